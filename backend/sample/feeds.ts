@@ -1,7 +1,7 @@
 import type { GeographicalIndication, GreenFood, PollutionFreeProduct } from '@/api/license/farmProduct'
 import type { FeedApproval, FeedFiling, FeedLicense, FeedProduct, FeedRegister } from '@/api/license/feed'
 import type { AnimalLicense, BreedingBull } from '@/api/license/livestock'
-import { creditCode, dayInYear, pick, serial, rowCount, times, YEAR } from './tools'
+import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of feed, livestock and farm products agree with each other: feed makers have licences for their
@@ -48,7 +48,7 @@ function licenceState(isCancelled: boolean, yearsLeft: number) {
   return yearsLeft < 0 ? '已过期' : '有效'
 }
 
-export const feedLicenses: FeedLicense[] = times(rowCount(46), (i) => {
+export const feedLicenses: FeedLicense[] = times(rowsAtLeast(46), (i) => {
   const kind = pick(feedKinds, i)
   // Licences hold for five years. Every fifth one expired a year ago.
   const yearsLeft = i % 5 === 4 ? -1 : 1 + (i % 4)
@@ -103,7 +103,7 @@ function feedProduct(license: FeedLicense, i: number): FeedProduct {
   }
 }
 
-export const feedApprovals: FeedApproval[] = times(rowCount(54), (i) => {
+export const feedApprovals: FeedApproval[] = times(rowsAtLeast(54), (i) => {
   const license = pick(licencesWithApprovals, i)
   // 2 marks a product that comes with its standard and without a document.
   const dataSource = i % 5 === 4 ? 2 : 1
@@ -118,7 +118,7 @@ export const feedApprovals: FeedApproval[] = times(rowCount(54), (i) => {
   }
 })
 
-export const feedFilings: FeedFiling[] = times(rowCount(52), (i) => ({
+export const feedFilings: FeedFiling[] = times(rowsAtLeast(52), (i) => ({
   ...feedProduct(pick(licencesWithFilings, i), i + 1),
   pdtFeedProFilingId: String(23001 + i),
   labelLegend: i % 4 === 3 ? '' : `label-${23001 + i}.pdf`,
@@ -144,7 +144,7 @@ const importedFeeds = [
   { comName: '混合型饲料添加剂 香味物质', proType: '饲料添加剂', useRange: '' },
 ]
 
-export const feedRegisters: FeedRegister[] = times(rowCount(50), (i) => {
+export const feedRegisters: FeedRegister[] = times(rowsAtLeast(50), (i) => {
   const product = pick(importedFeeds, i)
   const yearsLeft = i % 5 === 3 ? -1 : 1 + (i % 4)
   const year = YEAR + yearsLeft - 5
@@ -181,7 +181,7 @@ const breeders = [
   '禾川省畜禽遗传资源保护与良种繁育推广中心白溪核心育种场（原白溪市国营第二种畜场）',
 ]
 
-export const animalLicenses: AnimalLicense[] = times(rowCount(46), (i) => {
+export const animalLicenses: AnimalLicense[] = times(rowsAtLeast(46), (i) => {
   const yearsLeft = i % 6 === 5 ? -1 : 1 + (i % 2)
   const breed = pick(['猪', '鸡', '奶牛', '肉羊', '鸭'], i)
   const generation = pick(['原种', '祖代', '父母代', '祖代、父母代'], i)
@@ -199,7 +199,7 @@ export const animalLicenses: AnimalLicense[] = times(rowCount(46), (i) => {
   }
 })
 
-export const breedingBulls: BreedingBull[] = times(rowCount(48), (i) => ({
+export const breedingBulls: BreedingBull[] = times(rowsAtLeast(48), (i) => ({
   pdtAnimalBullsId: String(25001 + i),
   bullNum: `51${YEAR - 2 - (i % 6)}${serial(i + 1, 3)}`,
   entName:
@@ -240,7 +240,7 @@ function certificatePeriod(i: number) {
   }
 }
 
-export const pollutionFree: PollutionFreeProduct[] = times(rowCount(48), (i) => {
+export const pollutionFree: PollutionFreeProduct[] = times(rowsAtLeast(48), (i) => {
   const product = pick(farmProducts, i)
   const { year, text } = certificatePeriod(i)
   return {
@@ -257,7 +257,7 @@ export const pollutionFree: PollutionFreeProduct[] = times(rowCount(48), (i) => 
   }
 })
 
-export const geographyMarks: GeographicalIndication[] = times(rowCount(44), (i) => {
+export const geographyMarks: GeographicalIndication[] = times(rowsAtLeast(44), (i) => {
   const product = pick(farmProducts, i)
   const city = pick(cities, i)
   const place = city.slice(0, 2)
@@ -282,7 +282,7 @@ export const geographyMarks: GeographicalIndication[] = times(rowCount(44), (i) 
   }
 })
 
-export const greenFoods: GreenFood[] = times(rowCount(48), (i) => {
+export const greenFoods: GreenFood[] = times(rowsAtLeast(48), (i) => {
   const product = pick(farmProducts, i)
   const farmIndex = i % farms.length
   const { year, text } = certificatePeriod(i + 1)

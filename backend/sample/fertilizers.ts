@@ -1,5 +1,5 @@
 import type { FertilizerEnterprise, FertilizerFiling, FertilizerRegister } from '@/api/license/fertilizer'
-import { creditCode, dayInYear, pick, serial, rowCount, times, YEAR } from './tools'
+import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of fertilisers agree with each other: the same companies register and file products. Conditions on `i`
@@ -34,7 +34,7 @@ const products = [
   '土壤调理剂',
 ]
 
-export const fertilizerRegisters: FertilizerRegister[] = times(rowCount(48), (i) => {
+export const fertilizerRegisters: FertilizerRegister[] = times(rowsAtLeast(48), (i) => {
   // Registrations hold for five years. Some expired a year ago.
   const yearsLeft = i % 6 === 4 ? -1 : 1 + (i % 4)
   const year = YEAR + yearsLeft - 5
@@ -62,7 +62,7 @@ export const fertilizerRegisters: FertilizerRegister[] = times(rowCount(48), (i)
   }
 })
 
-export const fertilizerFilings: FertilizerFiling[] = times(rowCount(50), (i) => ({
+export const fertilizerFilings: FertilizerFiling[] = times(rowsAtLeast(50), (i) => ({
   pdtFertilizerProId: String(1701 + i),
   category: pick(['B', 'A', 'B', 'C', ''], i),
   generalName: pick(['有机肥料', '复混肥料', '掺混肥料', '尿素', '过磷酸钙'], i),

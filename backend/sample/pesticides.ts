@@ -6,7 +6,7 @@ import type {
   PesticideRegister,
   PesticideSaleLicense,
 } from '@/api/license/pesticide'
-import { creditCode, dayInYear, pick, serial, rowCount, times, YEAR } from './tools'
+import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of pesticides agree with each other: companies hold registrations and licences, and each registration
@@ -54,7 +54,7 @@ const targets = ['稻飞虱', '一年生杂草', '白粉病、赤霉病', '蚜�
 /** A holder of certificates of whom nothing more is known. */
 const UNKNOWN_HOLDER = '海外植保 Limited'
 
-export const pesticideRegisters: PesticideRegister[] = times(rowCount(56), (i) => {
+export const pesticideRegisters: PesticideRegister[] = times(rowsAtLeast(56), (i) => {
   const first = pick(ingredients, i)
   // Some pesticides have a second ingredient.
   const second = i % 7 === 3 ? pick(ingredients, i + 5) : undefined
@@ -158,7 +158,7 @@ export const pesticideBans: PesticideBan[] = times(44, (i) => {
   }
 })
 
-export const pesticideProdLicenses: PesticideProdLicense[] = times(rowCount(42), (i) => {
+export const pesticideProdLicenses: PesticideProdLicense[] = times(rowsAtLeast(42), (i) => {
   const yearsLeft = i % 7 === 6 ? -1 : 1 + (i % 4)
   const enterpriseName =
     i < companies.length
@@ -190,7 +190,7 @@ export const pesticideProdLicenses: PesticideProdLicense[] = times(rowCount(42),
 
 const places = ['城关镇', '新畦镇', '柳塘乡', '高粱坪乡']
 
-export const pesticideSaleLicenses: PesticideSaleLicense[] = times(rowCount(45), (i) => {
+export const pesticideSaleLicenses: PesticideSaleLicense[] = times(rowsAtLeast(45), (i) => {
   const yearsLeft = i % 8 === 7 ? -1 : 1 + (i % 4)
   const enterpriseName =
     i < 4

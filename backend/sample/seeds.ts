@@ -11,7 +11,7 @@ import type {
   SeedStop,
   SeedVariety,
 } from '@/api/license/seed'
-import { creditCode, dayInYear, pick, serial, rowCount, times, YEAR } from './tools'
+import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of seeds agree with each other: companies breed varieties, hold licences for them, and file their
@@ -77,7 +77,7 @@ function typeOf(i: number): Variety['typeId'] {
   return i % 2 ? REGISTERED : APPROVED
 }
 
-export const varieties: Variety[] = times(rowCount(130), (i) => {
+export const varieties: Variety[] = times(rowsAtLeast(130), (i) => {
   const typeId = typeOf(i)
   const crops = typeId === REGISTERED ? registeredCrops : approvedCrops
   const crop = pick(crops, Math.floor(i / 2))
@@ -178,7 +178,7 @@ type LicenseRow = SeedLicense & { varietyNumbers: string }
 const FIRST_LICENSE_ID = 7001
 const cities = ['青', '白', '临', '金']
 
-export const seedLicenses: LicenseRow[] = times(rowCount(46), (i) => {
+export const seedLicenses: LicenseRow[] = times(rowsAtLeast(46), (i) => {
   const company = pick(seedCompanies, i)
   // Licences hold for five years. Every fifth one expired a year ago.
   const yearsLeft = i % 5 === 4 ? -1 : 1 + (i % 4)
@@ -280,7 +280,7 @@ export const seedStops: SeedStop[] = listedVarieties
     ...noLinks,
   }))
 
-export const branchFilings: BranchFiling[] = times(rowCount(44), (i) => {
+export const branchFilings: BranchFiling[] = times(rowsAtLeast(44), (i) => {
   const company = pick(seedCompanies.slice(0, 10), i)
   return {
     pdtSeedOperabranchId: String(1101 + i),
@@ -316,18 +316,18 @@ function saleFiling(i: number, prefix: string, variety: Variety): SaleFiling {
   }
 }
 
-export const consignedFilings: SaleFiling[] = times(rowCount(48), (i) => ({
+export const consignedFilings: SaleFiling[] = times(rowsAtLeast(48), (i) => ({
   pdtSeedOperaconagenId: String(1201 + i),
   ...saleFiling(i, 'WT', pick(listedVarieties, i * 2)),
 }))
-export const unpackedFilings: SaleFiling[] = times(rowCount(48), (i) => ({
+export const unpackedFilings: SaleFiling[] = times(rowsAtLeast(48), (i) => ({
   pdtSeedOperanotpackId: String(1301 + i),
   ...saleFiling(i, 'BF', pick(listedVarieties, i * 2 + 1)),
   beginyear: String(YEAR - 1),
   ...(i % 4 && { endyear: String(YEAR + 1) }),
 }))
 
-export const seedIntroductions: SeedIntroduction[] = times(rowCount(47), (i) => {
+export const seedIntroductions: SeedIntroduction[] = times(rowsAtLeast(47), (i) => {
   const variety = pick(approvedVarieties, i * 2)
   return {
     pdtSeedBootRecordsId: String(2001 + i),
@@ -357,7 +357,7 @@ const laterAffairs = [
   '',
 ]
 
-export const seedRights: SeedRight[] = times(rowCount(52), (i) => {
+export const seedRights: SeedRight[] = times(rowsAtLeast(52), (i) => {
   const variety = pick(listedVarieties, i * 2 + 1)
   const typeCode = pick(['1', '2', '4', '4'], i)
   const granted = typeCode === '2' || i % 8 === 2

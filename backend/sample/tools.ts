@@ -40,6 +40,6 @@ export function creditCode(n: number) {
 }
 
 /** How many rows a registry gets: `usual`, or more when `REGISTRY_ROWS` asks for many to measure speed. */
-export function rowCount(usual: number) {
+export function rowsAtLeast(usual: number) {
   return Math.max(usual, Number(process.env.REGISTRY_ROWS) || 0)
 }

@@ -18,7 +18,7 @@ import type {
   StorageRecord,
   TracedPackage,
 } from '@/api/license/veterinary'
-import { dayInYear, pick, serial, rowCount, times, YEAR } from './tools'
+import { dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of veterinary drugs agree with each other: all tell of the same manufacturers and drugs. Their fields
@@ -88,7 +88,7 @@ drugs.push({ name: troublesomeName, family: 'chemical', form: '粉剂', spec: '1
 /** In how many years a paper expires. Papers hold for five years, and every sixth one expired a year ago. */
 const yearsLeft = (i: number) => (i % 6 === 5 ? -1 : 1 + (i % 4))
 
-export const drugMakers: DrugMaker[] = times(rowCount(42), (i) => ({
+export const drugMakers: DrugMaker[] = times(rowsAtLeast(42), (i) => ({
   pdtBeastSyscqyId: String(31001 + i),
   qymc: `${pick(places, i)}${pick(brands, Math.floor(i / places.length))}${i % 3 ? '动物药业' : '生物制品'}有限公司`,
   xkzh: i % 13 === 12 ? '' : `（${YEAR + yearsLeft(i) - 5}）兽药生产证字${serial(69000 + i, 5)}号`,
@@ -137,7 +137,7 @@ export const gmpCertificates: (GmpCertificate & { qydm: string })[] = drugMakers
     })),
 )
 
-export const drugDealers: DrugDealerLicense[] = times(rowCount(45), (i) => ({
+export const drugDealers: DrugDealerLicense[] = times(rowsAtLeast(45), (i) => ({
   pdtBeastSyjyxkzId: String(33001 + i),
   xkzh: `（${YEAR + yearsLeft(i) - 5}）兽药经营证字${serial(690100 + i, 8)}号`,
   qymc:
@@ -154,7 +154,7 @@ export const drugDealers: DrugDealerLicense[] = times(rowCount(45), (i) => ({
   isExpire: 0,
 }))
 
-export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowCount(64), (i) => {
+export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowsAtLeast(64), (i) => {
   const one = pick(drugs, i)
   const ended = yearsLeft(i) < 0
   return {
@@ -192,7 +192,7 @@ function documentFields(folder: string, id: string, name: string, hasDocument: b
 }
 
 /** Every fourth drug has no standard. The others have one in each edition, which appear every five years. */
-export const drugStandards: DrugStandard[] = times(rowCount(44), (i) => {
+export const drugStandards: DrugStandard[] = times(rowsAtLeast(44), (i) => {
   const drugsWithStandard = drugs.filter((_, n) => n % 4 !== 3)
   const edition = YEAR - 1 - 5 * Math.floor(i / drugsWithStandard.length)
   const { name: drugName, spec } = pick(drugsWithStandard, i)
@@ -209,7 +209,7 @@ export const drugStandards: DrugStandard[] = times(rowCount(44), (i) => {
 })
 
 /** The leaflets in the packages of drugs. A drug may have several, for packages of different sizes. */
-export const drugInserts: DrugInsert[] = times(rowCount(42), (i) => {
+export const drugInserts: DrugInsert[] = times(rowsAtLeast(42), (i) => {
   const drugsWithInsert = drugs.filter((_, n) => n % 6 !== 4)
   const one = pick(drugsWithInsert, i)
   const id = String(36001 + i)
@@ -230,7 +230,7 @@ const foreign = [
   'Norrström Vet AB（诺斯特伦）',
 ]
 
-export const importedDrugs: ImportedDrug[] = times(rowCount(44), (i) => {
+export const importedDrugs: ImportedDrug[] = times(rowsAtLeast(44), (i) => {
   const one = pick(drugs, i * 3)
   return {
     pdtBeastJksyzcId: String(37001 + i),
@@ -253,7 +253,7 @@ export const importedDrugs: ImportedDrug[] = times(rowCount(44), (i) => {
 
 export const newDrugClasses = ['一类', '二类', '三类', '四类', '五类']
 
-export const newDrugs: NewDrug[] = times(rowCount(46), (i) => {
+export const newDrugs: NewDrug[] = times(rowsAtLeast(46), (i) => {
   const one = pick(drugs, i * 2 + 1)
   const institute = `禾川农业科学院${pick(['兽医研究所', '畜牧研究所'], i)}`
   const makers = times(i % 3, (n) => pick(drugMakers, i * 2 + n).qymc)
@@ -277,7 +277,7 @@ export const newDrugs: NewDrug[] = times(rowCount(46), (i) => {
 const biologicals = drugs.filter((one) => one.family === 'biological')
 const batch = (i: number) => `${YEAR - (i % 3)}${serial((i % 12) + 1, 2)}${serial(i + 1, 3)}`
 
-export const importedBatches: ImportedBatch[] = times(rowCount(44), (i) => {
+export const importedBatches: ImportedBatch[] = times(rowsAtLeast(44), (i) => {
   const importedBiologicals = importedDrugs.filter((one) => biologicals.some(({ name }) => name === one.symc))
   const registered = pick(importedBiologicals, i)
   return {
@@ -296,7 +296,7 @@ export const importedBatches: ImportedBatch[] = times(rowCount(44), (i) => {
   }
 })
 
-export const domesticBatches: DomesticBatch[] = times(rowCount(48), (i) => {
+export const domesticBatches: DomesticBatch[] = times(rowsAtLeast(48), (i) => {
   const approved = drugApprovals.filter((one) => one.drug.family === 'biological')
   const product = pick(approved, i)
   return {
@@ -316,7 +316,7 @@ export const domesticBatches: DomesticBatch[] = times(rowCount(48), (i) => {
   }
 })
 
-export const clinicalTrials: ClinicalTrial[] = times(rowCount(42), (i) => {
+export const clinicalTrials: ClinicalTrial[] = times(rowsAtLeast(42), (i) => {
   const one = newDrugs[(i * 2) % newDrugs.length]
   return {
     pdtBeastLcsyspId: String(41001 + i),
@@ -360,7 +360,7 @@ function sample(family: Family, i: number) {
   return { common, product, result: sampleResults[fails ? 1 : 0] }
 }
 
-export const chemicalSamples: ChemicalSample[] = times(rowCount(60), (i) => {
+export const chemicalSamples: ChemicalSample[] = times(rowsAtLeast(60), (i) => {
   const { common, product, result } = sample('chemical', i)
   return {
     pdtBeastHyjdcjjgId: String(42001 + i),
@@ -371,7 +371,7 @@ export const chemicalSamples: ChemicalSample[] = times(rowCount(60), (i) => {
   }
 })
 
-export const crudeSamples: CrudeSample[] = times(rowCount(48), (i) => {
+export const crudeSamples: CrudeSample[] = times(rowsAtLeast(48), (i) => {
   const { common, result } = sample('crude', i)
   return {
     pdtBeastSyjdcjjgId: String(43001 + i),
@@ -405,7 +405,7 @@ export function storageRecords(
 ): StoredRecord[] {
   // Only owners with a name: by it a record leads to its owner's licence.
   const named = owners.filter((one) => one.qymc)
-  return times(rowCount(72), (i) => {
+  return times(rowsAtLeast(72), (i) => {
     const month = pick(storageMonths, i)
     const product = pick(drugApprovals, i * 3)
     const date = `${month}-${serial((i % 20) + 1, 2)}`

@@ -78,7 +78,8 @@ export function collection<T extends object>(
   function load(): Map<string, T | undefined> {
     if (loaded) return loaded
     if (database?.isBegun()) {
-      // Only a folder without stored samples has rows without a record.
+      // Every row has its record here. Rows without one stand for deleted samples, and exist only in a folder in
+      // which the samples aren't stored yet.
       const stored = database.rows(name).map(({ record }) => JSON.parse(record!) as T)
       loaded = byId(freeze(stored))
       lastId = Math.max(lastSample, database.lastId(name))

@@ -96,6 +96,7 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
   return { ...saved, overruled: storedAnswer !== answer.isIllegal }
 }
 
+/** Sends the waiting answers. Resolves to whether the officer may still be asked about lost signatures. */
 async function sendEach() {
   /** The answers that this run has sent, or leaves for the next one. */
   const handled: WaitingAnswer[] = []

@@ -263,7 +263,7 @@ export function caseDocuments<R extends object>(
   if (kind.sealed)
     addSealable(kind.code, {
       find: (id) => records.get(id),
-      mayAsk(id, user) {
+      mayRequestSeal(id, user) {
         const { caseInfo, record } = read(id, user)
         const missing = settings.missingForSeal?.(record)
         if (missing) refuse(missing)

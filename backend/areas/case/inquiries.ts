@@ -13,6 +13,7 @@ import { createTemplate, templateRow, mayUse, templates } from './templates'
 
 type Question = Partial<InquiryQuestion>
 
+/** The questions of the inquiries, which are stored in the field `questionDTOList` of their inquiry. */
 const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
   'inquiry',
   () => inquiries,

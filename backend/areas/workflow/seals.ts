@@ -21,8 +21,8 @@ interface Sealable {
 /** Reads and changes the documents of one kind. */
 interface SealableKind {
   find(id: string): Sealable | undefined
-  /** Whether the officer may ask for a seal on the document. Refuses if something has to be filled in before. */
-  mayAsk(id: string, user: Account): boolean
+  /** Whether the officer may request a seal for the document. Refuses if something has to be filled in before. */
+  mayRequestSeal(id: string, user: Account): boolean
   change(id: string, change: Pick<Sealable, 'examineStatus'> & { seal?: string }): void
   /** The address of the document's paper as it is now. */
   paper(id: string, user: Account): Promise<string>
@@ -59,7 +59,7 @@ function requireDocument(writCode: string, writId: string, user: Account) {
 answer(processApi.processEleSigExaSave, ({ params, user }) => {
   const { writCode, writId, examineType, gpId, simpleId } = params
   const { kind, document } = requireDocument(writCode, writId, user)
-  if (!kind.mayAsk(writId, user)) forbid()
+  if (!kind.mayRequestSeal(writId, user)) forbid()
   refuseIfRequested(document)
   if (!sealOf(user.unitId)) refuse('本单位暂无电子签章')
   const request = { writCode, writId, examineType, gpId, simpleId, userId: user.id, unitId: user.unitId }

@@ -80,7 +80,9 @@ export function openTarget({ route, args }: Target) {
  * the back key doesn't lead through the old search.
  */
 export function searchAgain({ route, args }: Target) {
-  if (!backTo(route) || !replacePage(route, args as never)) openPage(route, args as never)
+  const isOldSearchOnTop = backTo(route)
+  if (isOldSearchOnTop) replacePage(route, args as never)
+  else openPage(route, args as never)
 }
 
 /** Flags travel as numbers from some registries and as texts from others. */

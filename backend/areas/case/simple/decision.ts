@@ -144,7 +144,7 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
 
 addSealable('gp_punish_decision', {
   find: (id) => simpleCases.get(id),
-  mayAsk(id, user) {
+  mayRequestSeal(id, user) {
     const { caseInfo, record } = readSimpleCase(id, user)
     refuseUnlessSignable(record)
     return mayChange(caseInfo, user)

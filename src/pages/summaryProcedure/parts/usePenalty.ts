@@ -92,6 +92,7 @@ function groupFields(penalty: object) {
   return grouped
 }
 
+/** A case with the id of its illegal act. */
 interface WithAct {
   lawEhaviorId: string
 }
@@ -148,18 +149,19 @@ export function usePenalty<Own extends object>(
       ready.value = true
     },
     /**
-     * Saves the penalty into the case, which was `opened` with this act. Answers true once it is stored. If it isn't,
-     * the officer knows why, or is to look at a colleague's penalty first.
+     * Saves the penalty into its case. `openedCase` is the case as the form has loaded it: its illegal act is the one
+     * to which the penalty belongs. Answers true once the penalty is stored. If it isn't, the officer knows why, or is
+     * to look at a colleague's penalty first.
      */
     save: <S extends WithAct>(
-      opened: WithAct,
+      openedCase: WithAct,
       { read, penaltyIn, send }: Saving<S, Partial<Penalty & Own>>,
     ) =>
       draft.save({
         async read() {
           const reply = await read()
           // A colleague may have chosen another act meanwhile, and its clauses are others.
-          const isOtherAct = ok(reply) && reply.data.lawEhaviorId !== opened.lawEhaviorId
+          const isOtherAct = ok(reply) && reply.data.lawEhaviorId !== openedCase.lawEhaviorId
           if (!isOtherAct) return reply
           tip('违法行为已被他人修改，请退出后重新填写处罚内容')
           // Without a code this is a failure: nothing is saved, and no second message follows.
