@@ -46,9 +46,9 @@ export const paymentWords = {
   fine: '缴纳罚款。',
   late: '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；',
   /** The choice "by bank" in the newer form. */
-  chosen: `${BY_BANK_WITHIN}指定渠道缴纳：`,
+  bankChoice: `${BY_BANK_WITHIN}指定渠道缴纳：`,
   /** The choice "by bank" in the older form. */
-  chosenBefore: `${BY_BANK_WITHIN}以下方式缴纳罚款：`,
+  bankChoiceInOlderForm: `${BY_BANK_WITHIN}以下方式缴纳罚款：`,
   /** A payment by bank in the monthly report. */
   reported: '通过银行缴纳罚款',
 }

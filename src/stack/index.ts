@@ -116,8 +116,8 @@ export function topRoute(): Route | undefined {
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
 /**
- * The page of the component that is being set up. The first call for a page also sees to it that its `show` hooks run as
- * soon as the screen is mounted.
+ * The page of the component that is being set up. If the screen isn't mounted yet, the page's `show` hooks run as soon as
+ * it is.
  */
 function currentPage(): OpenPage {
   const page = inject(pageKey, undefined)

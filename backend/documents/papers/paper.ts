@@ -47,7 +47,10 @@ export const withSigningDays = (paper: Paper, signedOn: Record<string, string> =
   }),
 })
 
-/** Also without what the signers declared and the days, since whoever signs again may declare something else. */
+/**
+ * The paper with empty lines to sign on. What the signers declared and the days of signing are removed with the
+ * signatures, since whoever signs again may declare something else.
+ */
 export const withoutSignatures = (paper: Paper): Paper => ({
   ...paper,
   blocks: paper.blocks.map((one) => ('label' in one ? { label: one.label } : one)),
@@ -60,9 +63,9 @@ function isSameSigningBlock(one: Block<string>, other: Block<string>) {
 }
 
 /** The words that were signed, with the signatures and the seal that the paper has now. */
-export function asSigned(words: Paper | undefined, now: Paper): Paper {
-  if (!words || !isSigned(now)) return now
-  const signingBlocks = now.blocks.filter((one) => 'label' in one || 'closing' in one)
+export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
+  if (!words || !isSigned(currentPaper)) return currentPaper
+  const signingBlocks = currentPaper.blocks.filter((one) => 'label' in one || 'closing' in one)
   const blocks = words.blocks.map((block) => {
     const index = signingBlocks.findIndex((one) => isSameSigningBlock(one, block))
     if (index < 0) return block

@@ -319,7 +319,10 @@ export interface StorageRecord {
 /** The month that is searched; if it is missing, the newest one. */
 type ByMonth = { scsjStr?: string }
 
-/** Records are kept by the month of their upload, whose text the back end makes. */
+/**
+ * Records are listed by the month of their upload. The back end answers the months as texts, and the app sends the chosen
+ * one back as it is.
+ */
 function storageRecordApi(resource: string) {
   const entity = BEAST + resource
   return {

@@ -17,7 +17,7 @@ export const RECIPIENTS = 'current_choose_people'
 export const APPROVERS = 'current_process_choose_people'
 
 /** Sets the people with whom the next choice under this key begins. */
-export function storeChosenPeople(key: string, people: ChosenPerson[] = []) {
+export function storeChosenPeople(key: string, people: ChosenPerson[]) {
   storageTool.data.set(key, people)
 }
 
