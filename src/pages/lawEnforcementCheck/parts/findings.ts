@@ -71,7 +71,7 @@ async function isRegisteredAct(line: string) {
 
 /**
  * Whether the written content and result no longer fit the inspection, because its findings or the name of its party
- * have changed since.
+ * have changed since. `loading`: the findings, if the caller has asked for them already.
  */
 export async function isWrittenResultOutdated(
   check: WrittenCheck,
@@ -89,7 +89,7 @@ export async function isWrittenResultOutdated(
   if (writtenParty && !writtenParty.includes(party) && !party.includes(writtenParty)) return true
   const missingFindings = findings.filter(({ name }) => !check.inspResult.includes(name))
   const lines = findingsInSentence(check.inspResult)
-  // An officer has written the result himself. So it can only be checked that it names each finding.
+  // Without lines, an officer has written the result himself. So it can only be checked that it names each finding.
   if (!lines) return missingFindings.length > 0
   const otherLines = lines.filter((line) => !findings.some(({ name }) => line.includes(name)))
   // Each of the other lines may be a missing finding in an officer's own words.

@@ -46,6 +46,7 @@ export async function goToNextStep(doneStep: InspectionStep) {
   // The answers of a check on site wait on the phone, so the officer can go on from there without a network.
   const check = loaded ?? (doneStep === 'siteCheck' ? currentCheck() : undefined)
   if (!check) return
+  // The check on site changes the findings, and a colleague may change them while the officer writes the result.
   const mayBeOutdated = doneStep === 'siteCheck' || doneStep === 'result'
   const mustRewriteResult =
     mayBeOutdated && isStepDone('result', check) && (await isWrittenResultOutdated(check))

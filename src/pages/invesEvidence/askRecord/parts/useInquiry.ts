@@ -125,6 +125,7 @@ export function useInquiry(id: string) {
 
   const sendFraming = () =>
     draft.save({
+      // Without the loading box, so that the officer can type on.
       quietly: true,
       read: readQuestions,
       toFormFields(stored) {
