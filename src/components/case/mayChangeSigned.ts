@@ -50,7 +50,8 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
     ...noSignatures(kindOf(name)),
     status: SAVED_STATUS,
   })
-  // A tip would be replaced at once by the one that says that the change has succeeded.
+  // A tip would be replaced at once by the one that says that the change has succeeded. So this is a question, but with
+  // one button only.
   if (!ok(reply)) await ask({ title: '提示', message: NOT_WITHDRAWN, cancel: '' })
   return ok(reply)
 }

@@ -29,6 +29,7 @@ function litigantOf(party: Party): Partial<Litigant> {
 
 /**
  * Officers as documents store them. Some pages hand them in with their id and name as `lawUserId` and `lawUserName`.
+ * None of them is marked as the maker of the document (`isCreateUser`).
  */
 export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
   officers.map(({ userId, userName, lawNumber, lawUserId, lawUserName }) => ({
@@ -139,6 +140,7 @@ export const officerField = <K extends string>(
   async choose(record: { [field in K]?: LawPerson }) {
     const before = record[key]
     const chosen = await pick(before ? [before] : [])
+    // Without a choice this is undefined, and the field stays as it is.
     return write(chosen ?? [])[0]
   },
 })

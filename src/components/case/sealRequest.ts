@@ -18,7 +18,10 @@ export interface DocumentToSeal {
   simpleId?: string
 }
 
-/** Makes a function that asks for the unit's seal on a document. It answers true once the approval has begun. */
+/**
+ * Makes a function that asks for the unit's seal on a document. It takes one of `sealModes`, and answers true once the
+ * approval has begun.
+ */
 export function sealRequest({ writId, writCode, signTitle, gpId = '', simpleId = '' }: DocumentToSeal) {
   /** The saved requests by `examineType`: if the approval didn't begin, a second try goes on with the same request. */
   const saved = new Map<number, string>()

@@ -67,6 +67,7 @@ export function useDocument<R extends object>(
   const kind = kindOf(name)
   const api = documentApi<Record<string, unknown>>(name)
 
+  /** The id in the answer to a save: some kinds answer the bare id, others a record with the id in it. */
   const idIn = (answer: unknown) =>
     String(kind.savesToId ? answer : (answer as Record<string, unknown>)[kind.idField])
 
@@ -85,9 +86,9 @@ export function useDocument<R extends object>(
   const afterSave: (() => unknown)[] = []
 
   /** As the list of documents said. Noted now, because the officer may take up other documents from here. */
-  const mayEditByList = mayEditDocument(name, givenId)
+  const rightByList = mayEditDocument(name, givenId) ? MAY_CHANGE : READ_ONLY
   /** Some back ends say in the document itself whether the officer may change it. */
-  const hasRight = () => Number(rawRecord.value.showUpdate ?? mayEditByList) === 1
+  const hasRight = () => Number(rawRecord.value.showUpdate ?? rightByList) === MAY_CHANGE
 
   /** Why nobody can change the document now, whatever his right. Its party can sign it all the same. */
   const whyFixed = computed(() => {
@@ -115,7 +116,8 @@ export function useDocument<R extends object>(
   const takesTimeAnew = (hasUnsentPhoto: boolean) => !hasUnsentPhoto && !!hasNotBegun?.(rawRecord.value)
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
-    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow.
+    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. They aren't
+    // kept as long as each opening of the form proposes them anew.
     // `useDraft` tells here whether the draft is kept even if nothing was typed. That is so only after
     // `notePhotoTaken`, for a photo that isn't sent yet.
     alsoKept: (hasUnsentPhoto) => (takesTimeAnew(hasUnsentPhoto) ? {} : versions.proposedTimeAndPlace()),
@@ -206,8 +208,10 @@ export function useDocument<R extends object>(
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
       toFormFields: versions.takeNewer,
       async send() {
-        // The document has just been read again. It may say all of this already, if only an answer was lost.
+        // The document has just been read again. If only an answer was lost, it says all of this already. Then nothing
+        // is sent, and the document counts as saved.
         if (isStored && !isChanged()) return
+        // If the officer decides to leave a signed document as it is, that counts as a failure without a message.
         if (isStored && !(await mayChange())) return { officerKnows: true }
         reply = await sendChanges()
         return reply

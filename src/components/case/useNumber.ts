@@ -25,6 +25,7 @@ export const numberRules = <V, R>(mark: string, no: (value: V) => string | undef
   // Each rule fails if its own message is the one with which `noCheck()` refuses the number.
   rules: [EMPTY, '案号必须为正整数', '案号必须为正整数-正整数'].map((message) => ({
     message,
+    // The second parameter only tells TypeScript the type of the form's record.
     test: (value: V, _: R) => noCheck(no(value), mayHaveSeveralNumbers()).showMsg !== message,
   })),
 })

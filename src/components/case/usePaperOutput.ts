@@ -13,7 +13,9 @@ export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>
 
 /** The address of a paper that the back end has just made; empty if it made none after all. */
 export function paperPath(made: PaperAnswer | undefined) {
+  // Some operations answer the address alone, others a record with it.
   const path = (typeof made === 'object' ? made.viewPath : made) ?? ''
+  // Without this, the paper would be fetched without the officer's login.
   if (path) trustGeneratedFile(path)
   return path
 }

@@ -46,6 +46,7 @@ export function useSeal(about: DocumentToSeal) {
     if (applied.value) return choose(PROMPT, { type: promptTypes.flowRecord, writId })
     const approvers = await withLoading(processApi.verifyProcessAuditor({ proDefKey: SEAL_PROCESS }))
     if (!ok(approvers)) {
+      // Despite its name, `hasApprover` is the message that the officer reads.
       if (!approvers.officerKnows)
         choose(PROMPT, { type: promptTypes.noApprover, hasApprover: approvers.msg })
       return

@@ -8,11 +8,13 @@ import { emptyPartyHalves, isUnit, PERSON } from '@/rules/checkObject'
 export const emptyParty = {
   checkObjectsDirectoryId: '',
   enterpriseNature: PERSON,
+  // The fields of a person and those of a unit, of which only one half is ever filled.
   ...emptyPartyHalves,
   enterpriseTypeCode: '',
   supervisesTypeCode: '',
   area: '',
   areaDesc: '',
+  /** In stars. A new party begins with all five. */
   creditLevel: 5,
   /** The short names of a unit's law types. Empty for a person. */
   supervisesTypeNames: '',

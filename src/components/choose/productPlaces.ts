@@ -100,6 +100,7 @@ const ofDecision: ProductPlace = {
 /** The products of the open investigation or, if none is open, of the fine on the spot. */
 const ofCase: ProductPlace = {
   id: 'id',
+  // Without an id, the products of the open case are listed.
   list: (gpId) => gpBasicApi.gpProofProduct(gpId ? { gpId } : caseReference()),
   read: (id) =>
     currentInvestigation()
@@ -198,6 +199,7 @@ async function removeUncorrected(
   const place = target === 'case' ? ofCase : productPlaces[use]!
   const reply = await place.list(target === 'case' ? '' : bookId)
   const savedRow = reply.data?.findLast((row) => printedText(row) === printedText(sent))
+  // Without such a row nothing has to be removed. If the list couldn't be read, its reply is the failure.
   return savedRow ? place.remove(String(savedRow[place.id as keyof ProductRecord])) : reply
 }
 
@@ -212,6 +214,7 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
     // In the library a double does no harm. A stored product is changed, not added.
     const adds = target !== 'library' && source !== 'stored'
+    // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return adds
       ? senderWithoutDoubles(save, (sent, made) =>
           removeUncorrected(target, sent, bookId, use, made.productId),

@@ -260,7 +260,10 @@ export function productForm(use: ProductUse, source: ProductSource, lawTypeCode 
   }
 }
 
-/** Opens the form; undefined when the officer leaves it without confirming. */
+/**
+ * Opens the form; undefined when the officer leaves it without confirming. Both routes show the same page: products of
+ * documents only have a route of their own.
+ */
 export function enterProduct(args: EntersProduct['args'], row?: Partial<ProductRecord>) {
   return isDocumentUse(args.use)
     ? choose('pages/comPages/checkPro/proConfirm', args, row)

@@ -98,6 +98,7 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
       // An area may come with its code alone. It isn't shown until `chain` has loaded its name.
       const named = chosen.filter((step) => step.name)
       steps.value = resume ? path : withPrompt(named, levels)
+      // The list belongs to the last step. That is the prompt, but with `resume` the last chosen area.
       const level = Math.max((resume ? chosen : steps.value).length - 1, 0)
       current.value = level
       rows.value = []

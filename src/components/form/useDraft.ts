@@ -55,7 +55,7 @@ const wantsToGoOn = () =>
     title: '已恢复上次未提交的内容',
     cancel: '放弃',
     confirm: '继续填写',
-    // The back key must not throw the draft away.
+    // The back key counts as "继续填写": it must not throw the draft away.
     back: true,
   }).finally(() => (restoreQuestion = undefined)))
 

@@ -188,7 +188,10 @@ export interface LookupListKind<R> {
   firstSearchArgs?: string[]
   /** All rows come with one answer, and there is no search bar. */
   whole?: boolean
-  /** Scans the code on a product. Its `key` is searched, or the `query` instead, if there is one. */
+  /**
+   * Scans the code on a product. Its `key` is searched, or the `query` instead, if there is one. Without an answer nothing
+   * is searched.
+   */
   scan?(): Promise<{ key: string; query?: GivenArgs } | '' | undefined>
   row: {
     title: Field<R>
@@ -216,8 +219,9 @@ export interface Section<R> {
 export interface IllegalProduct extends Product {
   productType: string
   lawTypeId: string
-  /** 1 inspection, 2 investigation, 3 simple procedure. */
+  /** 1 inspection, 2 investigation, 3 simple procedure. Empty until the officer has chosen one of them. */
   menuType: number | ''
+  /** The name of the same choice in the menu. */
   menuName: string
 }
 

@@ -100,6 +100,7 @@ export function useWaitingPhotos(
     tipLong(`${problem}，${fate}`)
   }
 
+  /** Ends the mark on the shown record. While a record has this mark, only the page that shows it sends its photos. */
   let markAsHidden = () => {}
   watch(
     record,

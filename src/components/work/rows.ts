@@ -29,6 +29,7 @@ export const todoRow = (row: TodoTask): WorkRow => ({
   by: row.vars.userName,
   unread: row.isRead === false,
   mayTakeBack: row.back,
+  // `undefined`: no message has led the officer to the task.
   open: () => openTask(row, undefined, openedFrom.todo),
 })
 
