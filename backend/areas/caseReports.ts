@@ -21,7 +21,10 @@ import { approvedSheet } from './workflow/sheets'
 /** The values of `punishProcedure`. */
 const SIMPLE = 1
 const GENERAL = 2
-/** The values of fields that answer a question. `isComplete` is 0 while the case is open. */
+/**
+ * The values of fields that answer a question. Two fields have 0 in place of `NO`: `isWarning` without a warning,
+ * and `isComplete` while the case is open.
+ */
 const YES = 1
 const NO = 2
 /** The source of a case that began with an inspection. */

@@ -66,6 +66,7 @@ answer(filesApi.delete, ({ params, user }) => {
   const path = storedPath(params.path)
   requireOwn(uploads.get(path), user, '文件不存在')
   removeStoredFile(path)
+  // As a list, because a text would be split at each ",", and the path may hold one.
   uploads.remove([path])
 })
 

@@ -238,6 +238,7 @@ answer(forumApi.searchList, ({ params, user }) => {
     questionAttentionPage: pageOf('follows', user, query),
     questionAnswerPage: contentPageOf('answers', user, query),
   }
+  // No answer at all says that nothing was found in any list.
   return Object.values(pages).some(({ total }) => total) ? pages : undefined
 })
 

@@ -172,6 +172,7 @@ answer(mailMessageApi.getMaildeletedetails, ({ params, user }) =>
   mailRecord(requireMail(user, params.id, ['trash'])),
 )
 
+// The operations below answer with a text that the officer reads.
 answer(mailMessageApi.saveMail, ({ params, user }) => {
   const draft = params.id ? requireMail(user, params.id, ['draft']) : undefined
   const { title, content, files } = params.mailDTO

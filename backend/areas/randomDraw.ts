@@ -144,6 +144,7 @@ function requireOpenTask(id: string, user: Account) {
 
 answer(randomDrawApi.getPersonNumber, ({ params, user }) => ({
   personsNumber: inspectorIds(user, params.isInclude).length,
+  // Whether there are units below, whose officers can be included.
   include: unitsLookedAfter(user).size > 1,
 }))
 answer(randomDrawApi.getObjectsNumber, ({ params, user }) => drawableObjects(params, user).length)

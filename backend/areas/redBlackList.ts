@@ -173,7 +173,10 @@ function validThresholds(rule: string) {
 /** How a list's rules are built, as a text to compare: each valid number counts as `true`. */
 const formOf = (rows: RedBlackSettingRow[]) =>
   JSON.stringify(rows.map(({ ruleList }) => ruleList.map(({ rule }) => validThresholds(rule))))
-/** Whether rules are built like the usual ones. Any others would lock the whole unit out of its settings. */
+/**
+ * Whether the rules of a list are built like the usual ones, which are the same for both lists but for their thresholds.
+ * Any others would lock the whole unit out of its settings.
+ */
 function areRules(rows: RedBlackSettingRow[]) {
   try {
     return formOf(rows) === formOf(usualSetting.redSetting)

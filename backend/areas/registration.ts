@@ -28,6 +28,7 @@ function registerUnit({ companyName: name = '', code: area = '' }: Registration,
     id: stored?.id,
     name,
     area,
+    // The documents of most regions. 2 would select the regional variants.
     regionType: 1,
     authority: authorityOf(area),
     caseConfig: NUMBERS_PROPOSED,
@@ -37,6 +38,7 @@ function registerUnit({ companyName: name = '', code: area = '' }: Registration,
   return { unitId: unit.id, departmentId: department.id, postIds: [posts[0].id] }
 }
 
+/** The `registerMethod` of an applicant who registers his unit, too. With any other he joins one. */
 const WITH_NEW_UNIT = 1
 
 /** Finds the unit that the applicant wants to join, or registers a new one. Answers his unit, department and post. */
@@ -61,13 +63,13 @@ answer(authApi.register, async ({ params, deviceCode }) => {
   // Tells the applicant at once that his number has an account; it is asked again below.
   earlierApplication(mobile)
   checkPassword(password, rpassword)
-  const code = [mobile, 'REGISTER', deviceCode, params.sendCode] as const
-  if (!checkedCode(...code)) refuse('请重新获取验证码')
+  const whichCode = [mobile, 'REGISTER', deviceCode, params.sendCode] as const
+  if (!checkedCode(...whichCode)) refuse('请重新获取验证码')
   const passwordHash = await hashPassword(password)
   transaction(() => {
     // The same application may have come twice while the password was hashed.
     const earlier = earlierApplication(mobile)
-    if (!takeCheckedCode(...code)) refuse('请重新获取验证码')
+    if (!takeCheckedCode(...whichCode)) refuse('请重新获取验证码')
     const { unitId, departmentId, postIds } = joinUnit(params, earlier)
     accounts.save({
       id: earlier?.id,

@@ -12,7 +12,7 @@ interface Unit {
   /** The authority in whose name the unit acts. The unit's seal always bears this name. */
   authority: string
   area: string
-  /** Selects the regional variant of some documents. */
+  /** 2 selects the regional variants of some documents, 1 the usual ones. */
   regionType: number
   /** How its documents get their numbers: `NUMBERS_PROPOSED` or `NUMBERS_TYPED`. */
   caseConfig: number

@@ -7,6 +7,7 @@ import { requireOwn } from '../server/rights'
 const bindings = collection<WeChatBinding & { userId: string }>('wechatBindings', () => [])
 const bindingOf = (userId: string) => bindings.find((one) => one.userId === userId)
 
+// `bind` 1 says that a WeChat account is bound, `subscribe` 1 that it follows the service account.
 answer(wechatApi.userBindInfo, ({ user }) => bindingOf(user.id) ?? { id: '', bind: 0, subscribe: 0 })
 answer(wechatApi.getAccessToken, () => 'stand-in')
 

@@ -167,6 +167,7 @@ function questionRecord(aiGroup: string, question: FlowQuestion, values: Record<
     contentJSONObject: { text },
     questionVO: {
       question: text,
+      // The app sends this back with the officer's answer, by which `isAnswer` knows it.
       isInformation: 1,
       disableInput: typed ? '' : 'disable',
       buttonList: buttons,

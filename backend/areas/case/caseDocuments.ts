@@ -42,7 +42,10 @@ interface DocumentSettings<R> {
   /** The fields of a document that the list of its case shows. */
   row(record: StoredDocument<R>): Partial<DocumentRow>
   paper(record: StoredDocument<R>): Paper
-  /** The unit's printed form is the paper of an empty record. These of its fields say that no box is ticked. */
+  /**
+   * The unit's printed form is drawn as the paper of an empty record. Where the paper of such a record would tick a box,
+   * this holds the values with which it ticks none.
+   */
   emptyForm?: Partial<R>
   /**
    * Puts right what an officer sends, or refuses it. `stored` is the document before this save; a new document has
@@ -159,6 +162,7 @@ export function caseDocuments<R extends object>(
       ...fixedFields(record),
       ...settings.extraFields?.(record),
       [kind.idField]: record.id,
+      // 1: the officer may change the document. 2: he may only read it.
       showUpdate: mayChange(caseInfo, user) ? 1 : 2,
     } as unknown as R
   }
@@ -277,6 +281,7 @@ export function caseDocuments<R extends object>(
 
   answer(api.list, ({ params, user }) => {
     const caseInfo = readCaseInfo(params as CaseReference, user)
+    // 1: the officer may change the documents. 2: he may only read them. `showDelete` says the same about deleting.
     const showUpdate = mayChange(caseInfo, user) ? 1 : 2
     const all = documentsOf(caseInfo)
     const query = params as Partial<Record<keyof R, string>>
@@ -320,7 +325,10 @@ export function caseDocuments<R extends object>(
   })
 
   if (api.downloadTaoDa)
-    answer(api.downloadTaoDa, ({ params, user }) => paperAddress((params as { id: string }).id, user, true))
+    answer(api.downloadTaoDa, ({ params, user }) => {
+      const onForm = true
+      return paperAddress((params as { id: string }).id, user, onForm)
+    })
 
   return { records, read, readToChange, save, signOrSave, remove: removeForUser }
 }

@@ -132,6 +132,7 @@ function shownCase(one: Investigation, user: Account): CaseRecord {
     lawUserNameStr: joinTexts(one.userList.map((officer) => officer.userName)),
     productList: products,
     productVOList: products,
+    // 1: the officer may change the case. 2: he may only read it.
     showUpdate: mayChange(readCaseInfo(one, user), user) ? 1 : 2,
   }
 }

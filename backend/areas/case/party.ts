@@ -31,7 +31,10 @@ export function partyFieldsOf(record: Partial<CaseParty>): Partial<CaseParty> {
   return Object.fromEntries(present.map((field) => [field, record[field]]))
 }
 
-/** The party that an officer sends. It may refer to an object of the directory only if his unit looks after that. */
+/**
+ * The party that an officer sends. If it refers to an object of the directory that his unit doesn't look after, it is
+ * accepted without this reference.
+ */
 export function acceptedParty(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
   const object = sent.objectDirectoryId ? checkObjects.get(sent.objectDirectoryId) : undefined
   const isForeign = object && !looksAfter(object, user)

@@ -29,6 +29,7 @@ const seriesOf = ({ casenoThird = '', casenoFifth = '' }: Partial<PreservationNu
 })
 
 export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('preservation', proofEvidApi, {
+  // The list of notices misspells its field for the address, and the app reads it so.
   row: ({ objectName, prodAddress }) => ({ objectName, adderss: prodAddress }),
   paper: preservationPaper,
   emptyForm: { saveType: 0 },
@@ -53,6 +54,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
     if (!caseName) return '请先填写违法行为'
     if (!prodAddress) return '请先填写物品保存地点'
     if (!gpGoodsList?.length && !prodList?.length) return '请先选择清单'
+    // 2: the products are kept elsewhere. 1: they stay where they are.
     return Number(saveType) === 2 && !saveAddress ? '请先填写异地保存地点' : undefined
   },
   onDelete: products.onDelete,

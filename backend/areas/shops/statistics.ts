@@ -69,6 +69,7 @@ answer(shopStatisticsApi.productList, ({ params, user }) => {
     ({ goods }) =>
       (!categoryId || goods.categoryId === categoryId) && matchesSearch(searchText, goods.name, goods.pdno),
   )
+  // Several shops sell the same product. By its registration number (`pdno`) it is counted as one.
   const products = rowsByWeight(
     lines,
     (line) => line.goods.pdno,

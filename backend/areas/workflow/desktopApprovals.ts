@@ -46,6 +46,7 @@ function fieldsOf(row: Row): Field[] {
   if (!('among' in row)) {
     // A path such as "lawUserDTOList.0.userName" leads into a list that the sheet copies from its case.
     const isCopied = row.field.includes('.')
+    // `words` are the texts of a field that has only certain values, by these values.
     return isCopied ? [] : [{ name: row.field, label, options: row.words }]
   }
   // Choices to tick. `more` is the field for what is written after them.

@@ -286,6 +286,7 @@ export function earlierSteps(task: Task) {
   const instance = instances.get(task.instanceId)!
   const { steps } = kindOfProcess(instance)
   const index = steps.findIndex((one) => one.key === task.step)
+  // `START` isn't among the steps. Its index is therefore -1, and no step stands before it.
   const before = steps.slice(0, Math.max(index, 0))
   return [{ key: START, name: '发起申请' }, ...before].flatMap(({ key, name }) => {
     const taken = lastTakersOf(instance, key)
@@ -383,9 +384,12 @@ export function mayTakeBack(task: Task) {
     .where('instanceId', task.instanceId)
     .filter((one) => Number(one.id) > Number(task.id))
   return newerTasks.every((newer) => {
+    if (newer.status === RETURNED) return false
     const distance = stepsBetween(task, newer)
-    const isUntouched = distance === 0 || (distance > 0 && !newer.endTime)
-    return newer.status !== RETURNED && isUntouched
+    // Colleagues who take the same step don't stand in the way, whether they have finished it or not.
+    const isSameStep = distance === 0
+    const isWaitingLaterStep = distance > 0 && !newer.endTime
+    return isSameStep || isWaitingLaterStep
   })
 }
 
@@ -408,13 +412,13 @@ export function removeProcess(id: string, user: Account) {
   const mayRemove = starterId === user.id || (unitId === user.unitId && hasRole(user, roles.workQuery.enName))
   if (!mayRemove) refuse('没有权限')
   if (state === 'running') withdrawProcess(instance, user)
-  const ownTasks = tasks.where('instanceId', id)
+  const tasksOfProcess = tasks.where('instanceId', id)
   if (state === 'passed') {
     // It stays stored as the proof that its record was approved.
     instances.save({ id, hidden: true })
-    ownTasks.forEach((task) => tasks.save({ id: task.id, hidden: true }))
+    tasksOfProcess.forEach((task) => tasks.save({ id: task.id, hidden: true }))
   } else {
-    removeTasks(ownTasks)
+    removeTasks(tasksOfProcess)
     instances.remove(id)
   }
 }

@@ -147,6 +147,7 @@ export const printSheet = (id: string, user: Account) => printStored(requireSame
 
 async function printStored(sheet: Sheet) {
   const { id, filePath: address, mark, words } = sheet
+  // A file of an earlier version counts as signed: it may be the only copy of what was signed, and then has to stay.
   const formerFile = sheet.file ?? (mark ? { address, mark, signed: true } : undefined)
   const paper = paperOf(sheet)
   const file = await storePaper(paper, paper.title, { file: formerFile, words })

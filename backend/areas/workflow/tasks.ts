@@ -96,6 +96,7 @@ function asBegun(instance: Instance): BegunProcess {
     endTime: instance.endTime,
     taskName: current && stepName(instance, current.step),
     status: stateNames[instance.state],
+    // Whether the process can be withdrawn.
     back: instance.state === 'running',
     task: current && { id: current.id, taskDefinitionKey: current.step },
   }
@@ -198,6 +199,7 @@ addMessageSource('work', (user) =>
     })),
 )
 
+/** The task that a message is about. `receiveId` is the `recordId` of the message, which is the task's id. */
 answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
   const task = requireOwnTask(params.receiveId, user)
   // `type` says whether the task is finished (1) or waits (0).
@@ -212,6 +214,7 @@ answer(processApi.list, () => {
   }
 })
 
+/** Answers nothing. It only refuses a process that nobody could approve, before the officer begins it. */
 answer(processApi.verifyProcessAuditor, ({ params, user }) => {
   requireFirstApprover(params.proDefKey ?? params.procDefId, user)
 })
@@ -391,6 +394,7 @@ answer(processApi.audit, ({ params, user }) => {
   const { taskId, userId, comment } = params
   approveStep(taskId, comment, splitIds(userId), user)
 })
+/** An officer reports that his part of a work plan is done. No step follows, so nobody is chosen for one. */
 answer(processApi.workPlanAudit, ({ params, user }) => approveStep(params.taskId, params.comment, [], user))
 answer(processApi.backNodes, ({ params, user }) =>
   earlierSteps(requireWaitingTask(params.taskId, user).task).map(({ key, name, taken }) => ({

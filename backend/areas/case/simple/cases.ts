@@ -71,7 +71,10 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
 /** The `page` of a case whose decision can be signed. A lower one is the step at which the officer left. */
 export const PRODUCED = 4
 
-/** The fields of the penalty before it is decided. They are set back to these when another act is chosen. */
+/**
+ * The fields of the penalty before it is decided. They are set back to these when another act is chosen. The form then
+ * proposes a warning, and that the act is put right at once (`correctionPeriod` 1).
+ */
 export const undecided = {
   decided: false,
   lawEhaviorDesc: '',
@@ -113,6 +116,7 @@ export const newCaseFields = (unitId: string, createTime: string) => ({
   no: '',
   lawEhaviorId: '',
   lawEhaviorName: '',
+  // "1" would say that the decision also quotes the clauses that it names.
   isShowDesc: '0',
   ...remediesOf(unitId),
   illegalDesc: '',
@@ -145,6 +149,7 @@ function decidedFields({ id, createTime, simpleObjectVO: party }: CaseHead, act:
     violateClause: cited(VIOLATED),
     basisClause: cited(BASIS),
     fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
+    // 1: the fine is paid on the spot.
     paymentType: fined ? 1 : '',
     illegalDesc: `${dayText(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
     punishLocation: wholeAddress(party.area, partyAddress(party)),

@@ -107,6 +107,7 @@ answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
     ...shownCase(record),
     gpProofImageTypeNames: [...new Set(evidenceNames)].join(),
     gpProofSiterecordList: recordsOfKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
+    // 1: the officer may change the case. 2: he may only read it.
     showUpdate: mayChange(caseInfo, user) ? 1 : 2,
   }
 })

@@ -75,6 +75,7 @@ export function skipToNumber(params: Parts & { lawType: string; no: string }, us
 }
 answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipToNumber(params, user))
 
+/** The officer has left the form of the number without saving it. */
 answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
   readSimpleCase(params.id, user)
   giveBackProposedNumbers(KIND, user)

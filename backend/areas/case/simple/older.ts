@@ -39,6 +39,7 @@ function shownInOlderForm(one: SimpleCase, isChangeable: boolean): OnsitePunish 
     ...penaltyToOnsite({ ...one, lawEhaviorDesc: one.lawEhaviorDesc || one.lawEhaviorName }),
     clauseBasis: one.decided ? penalty.map(textOfSentence).join('') : '',
     informMatter: one.informed ? textOfSentence(remedySentence(shown, nature)) : '',
+    // 1: the officer may change the case. 2: he may only read it.
     showUpdate: isChangeable ? 1 : 2,
   }
 }
@@ -99,15 +100,20 @@ answer(onsitePunishApi.savePunishLocation, ({ params: { id, punishLocation }, us
 })
 answer(onsitePunishApi.saveViolationItem, ({ params: { id, lawList }, user }) => {
   const violated = lawList.map((clause) => clauseFromOnsite({ ...clause, dataType: VIOLATED }))
-  changeSimpleCase(id, user, (record) => ({
-    lawList: [...violated, ...record.lawList.filter((clause) => clause.type !== VIOLATED)],
-    violateClause: clauseText(violated, record.isShowDesc === '1'),
-  }))
+  changeSimpleCase(id, user, (record) => {
+    const otherClauses = record.lawList.filter((clause) => clause.type !== VIOLATED)
+    const quotesClauses = record.isShowDesc === '1'
+    return {
+      lawList: [...violated, ...otherClauses],
+      violateClause: clauseText(violated, quotesClauses),
+    }
+  })
 })
 answer(onsitePunishApi.gpOnsiteProductSave, ({ params: { onsitePunishId, ...product }, user }) =>
   addProduct({ ...product, gpId: '', simpleProcedureId: onsitePunishId }, user),
 )
 
+/** Answers whether the decision is sealed (`writ`), and whether the unit has a seal (`sign`): 1 yes, 2 no. */
 answer(onsitePunishApi.isExistsCompanySign, ({ params, user }) => ({
   writ: readSimpleCase(params.id, user).record.seal ? 1 : 2,
   sign: sealOf(user.unitId) ? 1 : 2,

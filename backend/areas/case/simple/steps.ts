@@ -69,6 +69,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   changeSimpleCase(id, user, {
     ...penalty,
     decided: true,
+    // The form of the penalty also shows what the decision tells the party about appeals.
     informed: true,
     ...(!fined && { paymentType: '', payFineBank: '' }),
     ...(penalty.correctionPeriod !== BY_DATE && { correctionPeriodDate: '' }),
