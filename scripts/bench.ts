@@ -108,6 +108,7 @@ interface Form {
 /** How often more work it is to open a form than to open its bare fields. */
 async function compareForms(url: string) {
   const page = await openSignedIn(url)
+  // The forms open over this screen.
   await page.getByText('Below', { exact: true }).last().waitFor()
   const measure = await workMeter(page)
 

@@ -1,7 +1,10 @@
 import { createServer } from 'vite'
 import { startBackend } from './backend'
 
-/** Serves the app beside a local back end, and reloads it whenever its code changes. `env` is for the back end. */
+/**
+ * Serves the app beside a local back end, and reloads it whenever its code changes. `env` is for the back end.
+ * Port 0 stands for any free one.
+ */
 export async function startDev(port: number, env: Record<string, string> = {}) {
   const backend = await startBackend(env)
   const toBackend = { target: backend.url, ws: true }

@@ -107,6 +107,7 @@ export function start() {
     sentName: uploadFileName,
     deviceId: async () => (await deviceInfo()).deviceId,
   })
+  // Cameras, scanners and maps lie over the pages. The page stack has to know them, so that the back key closes them.
   layerHooks.registerLayer = openLayer
   connectStack({
     screens,

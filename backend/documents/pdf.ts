@@ -22,7 +22,10 @@ export type Block<P = Buffer> =
     }
   /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */
   | { fields: [label: string, value: string][]; above?: number }
-  /** A table. Each page that it reaches repeats the column titles. */
+  /**
+   * A table. Each page that it reaches repeats the column titles. The widths say only how wide the columns are beside one
+   * another, since the table always fills the page.
+   */
   | { columns: { title: string; width: number }[]; rows: string[][] }
   /** Framed rows as on a printed form. Rows that share a cell stay on one page. */
   | { form: FormCell[][] }

@@ -82,6 +82,7 @@ export class Sheet {
   readonly width: number
   readonly bottom: number
   y: number
+  /** The current page, counted from 0. */
   page = 0
   /** The titles of the current table's columns, which each new page repeats. */
   head?: Cell[]
@@ -203,7 +204,10 @@ export class Sheet {
     this.drawLine(line, this.look.margin + { left: 0, center: free / 2, right: free }[align], y, size)
   }
 
-  /** Draws a line such as the authority, the number or the date, which has its place on the printed form, too. */
+  /**
+   * Draws a line such as the authority, the number or the date. A plain text has a place of this name on the printed form.
+   * Of a sentence only the gaps have places: its fixed words, such as the title, are printed there already.
+   */
   drawNamedLine(name: string, text: Sentence, align: Align, size = this.look.size) {
     const height = size * this.look.leading
     if (typeof text === 'string')

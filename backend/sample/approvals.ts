@@ -173,14 +173,14 @@ export function approvedSheetSample(
   const sheetOfCase = (wanted: SheetCode) => all.find((one) => one.gpId === gpId && one.code === wanted)!
   const filed = sheetOfCase('gp_filing')
   const decided = sheetOfCase('gp_decision_approval')
-  const number = (word: string, { id, endTime }: ClosedCaseSheets[number]) =>
+  const number = (word: string, sheet: ClosedCaseSheets[number]) =>
     documentNumberText({
       area: lawParam(unitId, 'district_abbr'),
       unit: lawParam(unitId, 'office_abbr'),
       type: lawTypeOf(lawTypeCode),
       word,
-      year: endTime.slice(0, 4),
-      no: id,
+      year: sheet.endTime.slice(0, 4),
+      no: sheet.id,
     })
   const penalty = `罚款${2000 + (Number(gpId) % 7) * 500}元`
   const particulars = {

@@ -368,6 +368,7 @@ function recipeFor(product: Product, i: number, type: RecipeType, shopId = ''): 
   const { crop, target } = product.use!
   const partner = catalogue.find((one) => one.use?.crop === crop && one.pdno !== product.pdno)
   return {
+    // The ids of recipes for all shops begin with 9.
     id: `${shopId || '9'}${type}${serial(i + 1, 3)}`,
     type,
     shopId,

@@ -6,6 +6,7 @@ function frameOffset(file: Buffer) {
   let offset = 2
   while (offset + 9 < file.length && file[offset] === 0xff) {
     const kind = file[offset + 1]
+    // Three of the numbers in this range stand for other segments.
     const isFrame = kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind)
     if (isFrame) return offset
     // Several 0xff may stand before a segment.
@@ -20,7 +21,7 @@ function pixelsOfJpeg(file: Buffer) {
   return offset === undefined ? 0 : file.readUInt16BE(offset + 5) * file.readUInt16BE(offset + 7)
 }
 
-/** A WebP file has one of three kinds of heads. */
+/** A WebP file has one of three kinds of heads. Two of them store each side less 1. */
 function pixelsOfWebp(file: Buffer) {
   switch (file.toString('latin1', 12, 16)) {
     case 'VP8X':

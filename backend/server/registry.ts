@@ -6,7 +6,9 @@ import { answer, page, refuse } from './answer'
 /** A registry's operations, as `lookupApi` and `endingApi` declare them. */
 interface RegistryOperations {
   list: AnyOperation
+  /** Suggests texts while the officer types. */
   thinkList: AnyOperation
+  /** Answers how many records match a search, and how many of these have expired. */
   getTotal?: AnyOperation
   detail?: AnyOperation
 }

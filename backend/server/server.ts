@@ -94,6 +94,7 @@ async function respond(
   } catch (error) {
     if (error instanceof HttpRefusal) return reply.code(error.status).send(error.message)
     if (!(error instanceof Refusal)) throw error
+    // Of some operations the app reads `message`, of all others `msg`.
     return { code: error.code, msg: error.message, message: error.message, ...error.extra }
   }
 }

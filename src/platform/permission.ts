@@ -78,6 +78,7 @@ function noteRefusal() {
 /** Browsers give camera, microphone and location only to pages that come by HTTPS. */
 const needsHttps = () => !isPhone && globalThis.isSecureContext === false
 
+/** Asks by the browser or, for the microphone, by the web view in which the phone app runs. */
 async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
   if (needsHttps()) return REFUSED
   if ((await browserState(kind)) === 'granted') return GRANTED
@@ -114,7 +115,7 @@ export function explainRefusal(kind: PermissionKind) {
   else if (kind === 'location' && isRoughOnly) tip('请允许使用精确位置，以便记录准确的地点')
 }
 
-/** Whether photos can be taken without a permission, as by the file chooser of a browser. */
+/** Whether photos can be taken without a permission, as by the file chooser of a browser. A test may set a refusal. */
 export const photosNeedNoPermission = () => !isPhone && !testAnswer('camera')
 
 /**

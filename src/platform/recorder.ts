@@ -39,6 +39,7 @@ export async function startRecording(options: RecordingOptions): Promise<boolean
   const recording: RunningRecording = { finish: cancelStart, discard: cancelStart }
   running = recording
   try {
+    // All that a test can set for the microphone is a refusal.
     if (testAnswer('microphone')) throw new DOMException('', 'NotAllowedError')
     const [{ Mp3Encoder }, { openMicrophone }] = await Promise.all([
       import('@breezystack/lamejs'),

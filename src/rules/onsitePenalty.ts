@@ -58,15 +58,18 @@ interface StoredPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDe
 export const ONSITE_BY_DATE = 3
 
 /** `type` is given where the list that holds the clauses tells their type. */
-export const clauseFromOnsite = (row: OnsiteClause, type = row.dataType): DecisionClause => ({
-  type,
-  code: row.dataId,
-  lawName: row.dataLawName,
-  articleNo: row.dataArticleNo,
-  splitContent: row.dataArticleContent,
-  lawRegulationsFull: row.dataContent,
-  ...(type === DISCRETION && standardParts(row)),
-})
+export function clauseFromOnsite(row: OnsiteClause, type = row.dataType): DecisionClause {
+  const parts = type === DISCRETION ? standardParts(row) : {}
+  return {
+    type,
+    code: row.dataId,
+    lawName: row.dataLawName,
+    articleNo: row.dataArticleNo,
+    splitContent: row.dataArticleContent,
+    lawRegulationsFull: row.dataContent,
+    ...parts,
+  }
+}
 
 export function clauseToOnsite(clause: DecisionClause): OnsiteClause {
   const parts = clause.type === DISCRETION ? standardParts(clause) : {}

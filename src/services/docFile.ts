@@ -35,6 +35,7 @@ export const docFile = {
    * is told.
    */
   async store(file: Blob, uploadPath: string, address?: string): Promise<string | undefined> {
+    // The two `undefined` stand for the usual `name` and `failure`.
     const reply = await docFile
       .uploadFile(file, { uploadPath }, undefined, undefined, address)
       .catch(() => undefined)

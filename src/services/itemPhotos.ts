@@ -53,6 +53,7 @@ export async function attachPhotoToItem(
 ): Promise<{ photoId?: string } | { problem: string }> {
   const { checklistId, kind, itemId, itemName } = readRecordKey(recordKey)
   const item = photoQueryOf(kind, itemId)
+  // A reason that the officer has read already isn't repeated.
   const problemOf = ({ msg, officerKnows }: Envelope) => ({
     problem: msg && !officerKnows ? `照片未上传（${itemName}）：${msg}` : '上传失败',
   })
@@ -99,6 +100,7 @@ async function sendPhotosOf(recordKey: string) {
     const uploaded = await uploadPhoto(photo)
     const result = 'problem' in uploaded ? uploaded : await attachPhotoToItem(uploaded, recordKey, batch)
     if (!('problem' in result)) await removeWaitingPhoto(photo)
+    // Only an officer who sends the photos himself (`mayAsk`) reads why one goes on waiting.
     else if (batch.mayAsk) tipLong(result.problem)
   }
 }

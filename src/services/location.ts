@@ -71,8 +71,9 @@ function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'>): Place
 }
 
 /**
- * Where the officer is, with all fields empty if that can't be found out. With `openSettings`, an officer who
- * has refused is told `why` the app asks, and can open the phone's settings.
+ * Where the officer is, with all fields empty if that can't be found out. With `openSettings`, an officer who has refused
+ * for good is told `why` the app asks, and can open the phone's settings. After any other
+ * refusal he is told what stands in the way, unless that was simply his own choice.
  */
 export async function getAddress(
   why = '开启定位，帮助您更精准的定位位置',

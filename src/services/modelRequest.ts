@@ -4,6 +4,8 @@ import type { ChatTurn, ModelFrame, ModelRequest } from '@/api/modelWire'
 import { ok } from '@/api/operation'
 import { joinUrl, modelAccount, modelService, socketUrl, TIMEOUT } from '@/utils/appConfig'
 
+/** The code of each piece of an answer, as long as nothing fails. */
+const ACCEPTED = 0
 /** The status of the last piece of an answer. */
 const LAST_PIECE = 2
 /**
@@ -54,7 +56,7 @@ export function askModel(writer: Writer, conversation: ChatTurn[], listener: Ans
   }
 
   function receive(frame: ModelFrame) {
-    if (frame.header.code !== 0) return fail()
+    if (frame.header.code !== ACCEPTED) return fail()
     const text = (frame.payload?.choices?.text ?? []).map((piece) => piece.content ?? '').join('')
     const ended = frame.header.status === LAST_PIECE
     if (ended) {

@@ -32,7 +32,7 @@ export function openOlderCase(record: OnsitePunish) {
   data.set(keys.older, {
     ...record,
     simpleObjectVO: record.gpOnsiteObject,
-    // The older form has no fields for the next three.
+    // The older form has no fields for the next three, and no steps: 1 is the first step of a newer case.
     page: 1,
     gpProofImageTypeNames: '',
     gpProofSiterecordList: [],

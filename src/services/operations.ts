@@ -101,7 +101,8 @@ async function sendWrite(request: RequestDescription) {
 let answerShapes: Promise<AnswerShapes | undefined> | undefined
 
 /**
- * What the types promise of each answer. It is loaded with the first request, so that the app starts sooner.
+ * What the types promise of each answer. It is loaded with the first request, so that the app starts sooner. If that
+ * fails, the result is undefined, and the next request tries again.
  */
 function loadAnswerShapes() {
   return (answerShapes ??= import('virtual:answerShapes').then(
@@ -118,6 +119,7 @@ type Answer = Envelope & { data?: unknown; signatures?: string[] }
 /** Never throws: whatever happens, the screen gets an answer that it can test with `ok`. */
 async function answerTo(operation: OperationInfo, params: unknown): Promise<Answer> {
   try {
+    // Begins to load while the request is on its way. The result is awaited below.
     loadAnswerShapes()
     const answer = await send(operation, params)
     // The code of the answer has ended the login, and `http` has told the officer. A status that ends the login, such as
@@ -155,7 +157,8 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
 
 /**
  * Makes operations work. The back end refuses a change that would remove signatures which the officer hasn't
- * agreed to lose. `mayLose` then asks him, and if he agrees, the change is sent again.
+ * agreed to lose. `mayLose` then asks him. If he agrees, it adds them to `givenUpSignatures`, which each request names,
+ * and the change is sent again.
  *
  * All changes that a queue sends together share one `batch`. Once the officer has declined, he isn't asked about the
  * others.

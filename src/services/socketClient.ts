@@ -3,6 +3,7 @@ import { TIMEOUT } from '@/utils/appConfig'
 
 /** Seconds before each attempt to connect. The last delay is repeated for all further attempts. */
 const DELAYS = [3, 3, 3, 3, 10, 10, 10, 20, 20, 50]
+/** After so many attempts without a lasting connection, the client waits until the phone's network changes. */
 const MOST_ATTEMPTS = 51
 /** After so many seconds the client looks whether an open connection is still open. */
 const CHECK_INTERVAL = 30

@@ -22,7 +22,7 @@ export const wcAuth = {
 
 /** The WeChat profile behind a code. Undefined if WeChat doesn't tell; the officer is told. */
 export async function getUserInfo(code: string): Promise<WeChatProfile | undefined> {
-  // The app knows no other type.
+  // The operation requires a type of token, and the app uses only this one.
   const token = await wechatApi.getAccessToken({ type: 1 })
   if (!ok(token) || !token.data) {
     tipFailure(token, '微信授权失败')

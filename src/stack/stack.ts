@@ -156,6 +156,7 @@ function endFailedPage(page: OpenPage) {
   if (isOnlyRoot) {
     // No other page can take its place. It may still be covered, so the officer is told when he sees that it is empty.
     page.hooks.show.push(() => connections.bottomPageFailed(currentAddress()))
+    // The page will never be drawn, but its `show` hooks run only if it is ready.
     page.ready = true
     finishPageChange()
     return

@@ -34,6 +34,7 @@ export const previewPlugInMode = settings.APP_PREVIEW_MODE_URL
 /** The number under which the authorities have recorded this edition. */
 export const recordNumber = apkName && settings.APP_RECORD_NUMBER
 export const customerServiceNumber = settings.APP_SERVICE_PHONE
+/** The version of this build of the app, as `package.json` names it. */
 export const currentVersionNumber = settings.APP_VERSION
 export const shareUrl = settings.APP_SHARE_URL || baseUrl.replace(/api\/$/, 'shareApp/index.html')
 /** The public registry's page of pesticide labels. */

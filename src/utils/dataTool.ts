@@ -21,7 +21,8 @@ export function checkTel(text?: string) {
 }
 
 /**
- * `number` is the value without leading zeros and hyphens. `tipFlag` is false if the value has a decimal point.
+ * In spite of its name, this doesn't tell whether the value is a number. `number` is the value without leading zeros and
+ * hyphens, and `tipFlag` is false if the value has a decimal point.
  */
 export function isNumber(value: string | number) {
   let number = value

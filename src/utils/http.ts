@@ -170,7 +170,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   } else if (config.data !== undefined) {
     const type = config.header?.['Content-Type'] ?? ''
     if (type.startsWith('application/x-www-form-urlencoded')) {
-      // The back end expects nested names only in the forms of a POST.
+      // The back end expects nested names only in a POST of exactly the type `FORM`. Any other form holds records as JSON.
       const hasNestedNames = config.method === 'POST' && type === FORM
       const fields = hasNestedNames ? nestedFields(config.data) : plainFields(config.data as object)
       body = new URLSearchParams(fields).toString()

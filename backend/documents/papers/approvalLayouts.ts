@@ -26,7 +26,7 @@ export type Row =
 
 interface Layout {
   /** False if the name of the unit doesn't stand above the title. */
-  company?: false
+  showsUnit?: false
   rows: Row[]
 }
 
@@ -146,7 +146,7 @@ const transfer = (facts: string, ...opinions: Row[]): Layout => ({
 })
 
 const execution = (...particulars: Row[]): Layout => ({
-  company: false,
+  showsUnit: false,
   rows: [
     ...litigant('姓名(名称)', '地址(住址)'),
     plain('违法事实及处罚决定', 'lawFact'),
@@ -256,7 +256,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
     ],
   },
   gp_beforehand_review_opinion: {
-    company: false,
+    showsUnit: false,
     rows: [
       dash('案由', 'cause'),
       ...litigant('姓名(名称)', '地址(住址)'),

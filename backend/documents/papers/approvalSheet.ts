@@ -20,6 +20,10 @@ function text(values: Values, field = '') {
 /** A time as the row shows it: with `day`, only its day. */
 const timeText = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
 
+/**
+ * All choices of a row, each with a box. Several ticked values are stored as one text, joined by "@". The words of the
+ * field `more` stand behind a ticked "其他" or, with `always`, behind any ticked choice.
+ */
 function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: Labels) {
   const { among } = row
   const entries = Object.entries('dictionary' in among ? labelsAsKeys(labels(among.dictionary)) : among)
@@ -33,6 +37,7 @@ function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: L
     .join('\n')
 }
 
+/** The text of a row: `words` has one for each stored code, and `none` stands for a missing value. */
 function valueOf(
   row: Exclude<Row, { heading: string } | { opinion: string }>,
   values: Values,
@@ -47,7 +52,7 @@ function valueOf(
 
 /** A sheet of any kind, with the opinions and signatures given so far. */
 export function approvalPaper(code: SheetCode, values: Values, labels: Labels): Paper {
-  const { company, rows } = approvalLayouts[code]
+  const { showsUnit = true, rows } = approvalLayouts[code]
   const blocks: Paper['blocks'] = []
   for (const row of rows) {
     const last = blocks.at(-1)
@@ -72,7 +77,7 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
   const title = approvalSheets[code].name
   const number = hasCaseNumber(code) ? text(values, 'caseNo') : undefined
   return {
-    ...(company !== false && { organ: text(values, 'companyName') }),
+    ...(showsUnit && { organ: text(values, 'companyName') }),
     title,
     look: 'close',
     number,

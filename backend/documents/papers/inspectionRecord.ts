@@ -62,6 +62,7 @@ const section = (title: string, text: string): Paper['blocks'] =>
 
 export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
   const { party } = facts
+  // Whoever was asked and signed without an opinion has no objection.
   const opinion = signing?.personOpinion || (facts.asksOpinion && '无意见')
   return {
     title: facts.title,

@@ -72,10 +72,14 @@ export function dateInGaps(time: string | undefined, yearWithoutTime = ''): Excl
 /** The name of the party to whom a notice is written. `choice` draws no line below it. */
 export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
 
-/** The unit at the end of a paper, with its seal and the day of the sealing. */
-export const sealedClosing = (unit: string, { seal = '', sealTime = '' }, year?: string): Block<string> => ({
+/** The unit at the end of a paper, with its seal and the day of the sealing. Before that, only the year stands there. */
+export const sealedClosing = (
+  unit: string,
+  { seal = '', sealTime = '' },
+  yearUntilSealed?: string,
+): Block<string> => ({
   closing: [unit],
-  date: dateInGaps(seal && sealTime, year),
+  date: dateInGaps(seal && sealTime, yearUntilSealed),
   seal,
 })
 
@@ -130,7 +134,10 @@ export function opinionLine(record: Opinion) {
 export const confirmationText = ({ verify }: { verify?: string }) =>
   verify === 'yes' ? '当事人确认：以上内容我已看过，情况属实。' : ''
 
-/** `text` is the field that the column shows, or makes its text from the whole row. */
+/**
+ * `width` counts beside the widths of the other columns. `text` is the field that the column shows, or makes its text from
+ * the whole row.
+ */
 type Column<Row> = readonly [
   title: string,
   width: number,

@@ -38,6 +38,7 @@ export function samplingPaper(
       { gap: 12 },
       {
         closing: [voucher.companyName ?? ''],
+        // Until the paper is sealed, it bears the day of the sampling.
         date: dateInGaps((voucher.seal && voucher.sealTime) || voucher.time),
         seal: voucher.seal,
       },

@@ -7,8 +7,10 @@ export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
   // The opinion about the photos stands beside one signature: the party's, or else the witness's.
   const opinion = opinionLine(record)
   const opinionOfWitness = record.litiSign ? '' : opinion
+  // Without a type, the photos were taken at an inspection (1).
+  const type = record.writType ?? 1
   return {
-    title: `现场${recordWords('siteRecord', record.writType ?? 1).act}影像证据`,
+    title: `现场${recordWords('siteRecord', type).act}影像证据`,
     blocks: [
       ...evidenceBlocks(record.images),
       {

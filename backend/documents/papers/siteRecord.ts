@@ -60,5 +60,6 @@ export const sealRecordPaper = (record: Partial<SealRecord>) =>
     record,
     recordWords('sealRecord', record.type),
     record.sealRecord,
+    // This record has no field for it, so that its paper names both ways.
     '已交当事人核对/已向当事人宣读',
   )
