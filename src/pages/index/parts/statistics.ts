@@ -20,6 +20,7 @@ export const openCaseList = ({ area, within = [], variety, procedure, range }: F
   openPage('pages/index/statisticsCase', {
     ...(area && { areaData: JSON.stringify(area) }),
     ...(variety && { typeData: JSON.stringify(variety) }),
+    // In spite of its name this holds the procedure. The law type stands in `typeData`.
     lawType: procedure,
     dateRange: JSON.stringify(range.some(Boolean) ? range : []),
     searchAddress: JSON.stringify(within),

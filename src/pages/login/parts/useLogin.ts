@@ -43,6 +43,7 @@ const LOCATION_WAIT = 3000
  * `whenRejected`: what is offered to somebody whose registration was rejected.
  */
 export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'registerAgain') {
+  /** Holds a 1 while the agreements are ticked, and is empty otherwise. */
   const agreed = ref<number[]>([])
   /** An account that waits for its approval, while a dialog tells of it. */
   const waitingAccount = ref<Partial<AuditRecord>>()
@@ -97,7 +98,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
     const timeUp = new Promise<undefined>((done) => setTimeout(done, LOCATION_WAIT))
     const permission = askPermission('location')
-    // By `false` an officer who refuses isn't led to the phone's settings.
+    // By `false` an officer who refuses isn't led to the phone's settings. So the reason for that is left out.
     const address = permission.then((answer) =>
       answer === GRANTED ? getAddress(undefined, false) : undefined,
     )
@@ -135,16 +136,18 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
   }
 
   /** Tells why a login was refused, and offers what helps. `record`: the account as far as it is known. */
-  function refuse(code: string | undefined, msg: string | undefined, record: Partial<AuditRecord>) {
+  function tellRefusal(code: string | undefined, msg: string | undefined, record: Partial<AuditRecord>) {
     switch (code) {
       case respCode.PWD_ERROR:
       case respCode.COUNT_NOAUDIT:
         return tip(msg)
       case respCode.COUNT_AUDITING:
         waitingAccount.value = record
+        // The dialog about the account opens on the login page, which may lie below the page for the code.
         if (openRoutes().includes('pages/verifyCode/index')) back()
         return
       case respCode.COUNT_AUDIT:
+        // The registration was rejected; `msg` says why.
         if (whenRejected === 'registerAgain') return void offerRegistration(`${msg}，是否重新注册？`)
         return void ask({
           title: '提示',
@@ -173,7 +176,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
       if (login.officerKnows) return
       // A refusal may bring the record of the account that waits for its approval.
       const record = (login as { data?: AuditRecord }).data
-      refuse(login.code, login.msg, record ?? { mobile: request.mobile ?? request.loginName ?? '' })
+      tellRefusal(login.code, login.msg, record ?? { mobile: request.mobile ?? request.loginName ?? '' })
     })
   }
 
@@ -187,6 +190,6 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     explainsLocation,
     signIn,
     pwdInfo,
-    refuse,
+    tellRefusal,
   }
 }

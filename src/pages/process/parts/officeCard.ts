@@ -50,7 +50,7 @@ export const loadCard = (name: CardName, id: string) => cardActions[name].load({
 
 export const saveCard = (name: CardName, card: object) => cardActions[name].save(card)
 
-/** The card as the back end and the variables of its process expect it. */
+/** The card as the back end and the variables of its process expect it: with its level of secrecy as a number. */
 export function cardToSend(card: CardRecord) {
   if (!card.confidential) return card
   return { ...card, confidential: Number(card.confidential) }
@@ -93,6 +93,7 @@ function formFieldOf({
   if (kind === 'dictionary')
     return { ...line, kind: 'few', options: entries.map((one) => ({ text: one.label, value: one.value })) }
   if (kind === 'secrecy') {
+    // A card stores its level as the number of the entry in the dictionary, counted from 1.
     const levels = [NO_LEVEL, ...entries.map((one, i) => ({ text: one.label, value: String(i + 1) }))]
     return {
       ...line,

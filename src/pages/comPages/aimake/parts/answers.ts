@@ -64,6 +64,7 @@ async function chooseAct({ id }: AskedQuestion) {
   if (!penaltyCase) return
   const { lawTypeCode, lawEhaviorId, lawEhaviorName } = penaltyCase
   const chosenActs = lawEhaviorId ? [{ lawEhaviorId, lawEhaviorName, classifyId: '', classifyName: '' }] : []
+  // By `single` exactly one act can be chosen.
   const args = { lawTypeCode, onsitePunishId: id, single: 1 }
   const acts = await choose('pages/comPages/checkUnlawful/index', args, chosenActs)
   const act = acts?.[0]
@@ -142,6 +143,7 @@ async function enterParty({ id }: AskedQuestion) {
   const penaltyCase = await readPenaltyCase(id)
   if (!penaltyCase) return
   const { gpOnsiteObject: storedParty } = penaltyCase
+  // `isPenalty` says that the `id` is that of a fine on the spot.
   const args = { id, objectId: storedParty?.checkObjectsDirectoryId, isPenalty: 1 }
   const entered = await choose('pages/invesEvidence/basicInfo/manualEntry', args, storedParty)
   if (!entered) return

@@ -12,6 +12,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
   { number, crop }: VarietyFields<R>,
   { licencesIndex }: { licencesIndex: number },
 ) {
+  // With a `modeId` in its address, a page looks at once for what the address names.
   const sales = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
     flag,
     text,

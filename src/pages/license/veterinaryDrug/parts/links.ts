@@ -127,6 +127,7 @@ export const sampleFilters = (resultField: string) => [
   {
     key: 'jd',
     title: '季度',
+    // A quarter is sent as its number, any other label as an empty text.
     send: (label: string) => ['第一季度', '第二季度', '第三季度', '第四季度'].indexOf(label) + 1 || '',
   },
   { key: resultField, title: '结果类型' },

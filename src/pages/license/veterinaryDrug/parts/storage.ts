@@ -145,6 +145,7 @@ export function storageList({ api, title, quickInputType, detail, owner }: Stora
 export function storageDetail({ api, title, owner, fields }: StorageKind) {
   return detailKind<StorageRecord>({
     title: `${title}详情`,
+    // `scsjStr` is the month, which the list adds to the address (`MONTH`).
     load: ({ id = '', scsjStr = '' }) => api.detail({ id, scsjStr }),
     fields: [
       { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
