@@ -113,6 +113,7 @@ export function useNumber<K extends string>(
   return proxyRefs({
     parts: computed(parts),
     write,
+    /** The whole number, part by part: texts, and the fields that the officer types between them. */
     line: computed(() => [
       { field: areaField, label: '区划', width: 2 },
       { field: organField, label: '机关', width: 2 },

@@ -84,14 +84,15 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
     }
     case 'list': {
       const { divisions = [] } = event
-      const isNew = divisions.length > 0 && levelOf(divisions[0]) !== TOWNSHIP
+      // The filter ends at the counties, so their townships aren't offered.
+      const canBeOffered = divisions.length > 0 && levelOf(divisions[0]) !== TOWNSHIP
       // The step before becomes the current one again if the path has no step here. Without divisions to choose from, a
       // mere prompt doesn't count as a step.
       const stays = divisions.length ? steps[current] : idOf(steps[current])
       return {
         steps: steps.length ? steps : [prompt('请选择省')],
         current: stays ? current : Math.max(current - 1, 0),
-        offered: isNew ? divisions : offered,
+        offered: canBeOffered ? divisions : offered,
       }
     }
   }

@@ -196,6 +196,7 @@ export function usePagedList<T>(
       const removedCount = countBefore - rows.value.length
       total.value = Math.max(total.value - removedCount, 0)
       if (removedCount) hasRemoved = true
+      // All rows are here, or the first page is on its way and will replace them.
       if (state.value === 'end' || !lastPage) return
       // A page that is on its way was counted before the removal, so it is dropped.
       requestRound++

@@ -189,8 +189,8 @@ export interface LookupListKind<R> {
   /** All rows come with one answer, and there is no search bar. */
   whole?: boolean
   /**
-   * Scans the code on a product. Its `key` is searched, or the `query` instead, if there is one. Without an answer nothing
-   * is searched.
+   * Scans the code on a product. Its `key` is searched, or the `query` instead, if there is one. Without an answer
+   * nothing is searched.
    */
   scan?(): Promise<{ key: string; query?: GivenArgs } | '' | undefined>
   row: {
