@@ -43,6 +43,7 @@ function messagesOf(user: Account): SysMessage[] {
           messageType,
           messageTitle: title,
           recordId,
+          // 1: the officer has read it.
           messageStatus: read || markedAsRead.get(markId(user, id)) ? 1 : 0,
           receiveTime: time,
         }

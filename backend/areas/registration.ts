@@ -14,7 +14,10 @@ function checkPassword(password: string, repeated = password) {
   if (password !== repeated) refuse('两次密码不一致')
 }
 
-/** Registers the applicant's unit with him, and says where he belongs in it. */
+/**
+ * Registers the applicant's unit with him, and says where he belongs in it. `earlier` is his account if he was refused
+ * before and applies again.
+ */
 function registerUnit({ companyName: name = '', code: area = '' }: Registration, earlier?: Account) {
   if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
   const stored = units.find((unit) => unit.name === name)

@@ -5,7 +5,7 @@ import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStoredFiles } from '../server/files'
 import { requireSameUnit, requireSameUnitOrSent, requireOwn } from '../server/rights'
-import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
+import { accounts, colleagues, hasRole, roles, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { isSentBy } from './file'
@@ -82,9 +82,10 @@ answer(userApi.setFontSize, ({ params, user }) => {
   accounts.save({ id: user.id, fontSize: params.fontSize })
 })
 
+/** Answers whether the account only tries the app out. */
 answer(commonApi.isReviewRole, ({ params }) => {
   const account = accounts.find((one) => one.loginName === params.loginName)
-  return !!account && hasRole(account, 'review_list')
+  return !!account && hasRole(account, roles.review.enName)
 })
 
 /** An officer as lists of people show him. */

@@ -209,7 +209,8 @@ answer(aiDialogApi.start, ({ params, user }) => {
 })
 
 /**
- * Values that the record on site holds already: they fill in the forms, and the officer only confirms them.
+ * Values that the record on site holds already: they fill in the forms, and the officer only confirms them. They are
+ * named like the fields of the forms in `flows.ts`.
  */
 function valuesOfRecord(query: DialogQuery, caseInfo: CaseInfo, user: Account) {
   if (query.aiModule !== 'gp_proof_siterecord') return {}

@@ -14,7 +14,10 @@ import type { Account } from '../accounts'
 interface Template extends ShownTemplate {
   /** For which kind of text it is, such as "inquiry" for the questions of one. */
   officialDoc: string
-  /** The items that a template for extraction sheets proposes, each with its class. */
+  /**
+   * The items that a template for extraction sheets proposes, each with its class. `type` is the form of the evidence,
+   * such as 2 for photos.
+   */
   slots?: { classifyName: string; typeName: string; type: number }[]
   lawTypeCode: string
   lawEhaviorId: string

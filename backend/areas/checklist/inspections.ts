@@ -66,7 +66,9 @@ export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime
   inspResult: '',
   inspOpinion: '',
   remark: '',
+  // Becomes true when an officer rates the party after this inspection.
   hasCredit: false,
+  // Becomes "1" when the party has signed all forms of the record.
   isInspComplete: '0',
   sign: '',
   personOpinion: '',

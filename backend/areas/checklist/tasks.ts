@@ -17,6 +17,7 @@ const isDone = ({ taskAssignId }: Assignment) =>
 /** The officer's own tasks, either those that are done or the others, under their plans. */
 function tasksOf(user: Account, done: boolean): WorkPlan[] {
   return plans.all().flatMap(({ id, planName, planDesc, closed }) => {
+    // Nobody has to do the open tasks of a closed plan any more.
     if (closed && !done) return []
     const ownTasks = assignmentsOf(id).filter(
       (task) => task.officerIds.includes(user.id) && isDone(task) === done,

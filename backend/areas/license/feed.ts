@@ -14,7 +14,7 @@ import { hasMatches, registry } from '../../server/registry'
 
 // Each registry names the fields in which a search looks (`search`), and the one with a record's last day (`ends`).
 // Its flags say whether another registry has something about a record, so that the app can lead there. `hasMatches()`
-// searches that registry, by the code in its path.
+// searches that registry, by the code in its path. `fitsQuery` tests what the app sends beside the search key.
 
 registry(feedRegistersApi, {
   rows: sample.feedRegisters,

@@ -16,7 +16,8 @@ const dataSheet = (chineseName: string, englishName: string) =>
 
 // Each registry names the fields in which a search looks (`search`), and the one with a record's last day (`ends`).
 // Fields that begin with `link` say whether another registry has something about a record, so that the app can lead
-// there. `hasMatches()` searches that registry, by the code in its path.
+// there. `hasMatches()` searches that registry, by the code in its path. `fitsQuery` tests what the app sends beside the
+// search key.
 
 const registers = registry(pesticideRegisterApi, {
   rows: sample.pesticideRegisters.map((register) => ({

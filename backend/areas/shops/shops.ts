@@ -79,6 +79,7 @@ const shopRecord = (shop: Shop): SupervisedShop => ({
 
 answer(shopCompanyApi.companyList, ({ params, user }) => {
   const { provId, cityId, countyId, xiangzhengId, searchText } = params
+  // The smallest region that the officer has chosen. `xiangzhengId` is the id of a township.
   const area = xiangzhengId || countyId || cityId || provId
   const matches = shopsOf(user).filter(
     (shop) =>

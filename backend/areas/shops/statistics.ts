@@ -17,6 +17,7 @@ function pesticideLines(
   user: Account,
 ): BookedLine[] {
   const { startTime, endTime, provinceId, cityId, countyId, xiangzhengId } = query
+  // The smallest region that the officer has chosen. `xiangzhengId` is the id of a township.
   const area = xiangzhengId || countyId || cityId || provinceId
   const shopIds = new Set(
     shops

@@ -254,6 +254,7 @@ export function savePlan(params: Partial<WorkPlanDraft> & { status?: string | nu
   if (!tasks.length) refuse('至少有一个任务指派')
   // Refuses when nobody could approve the changed plan, before its running approval is withdrawn below.
   requireFirstApprover(PROCESS, user)
+  // An urgency of "1" is the usual one.
   const { planDesc = '', urgentDegree = '1' } = params
   const newPlan = { unitId: user.unitId, createById: user.id, createTime: now(), closed: false }
   const plan = plans.save({

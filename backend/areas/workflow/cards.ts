@@ -97,7 +97,8 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
     opinion({ instance, message }) {
-      // An officer may ask colleagues to sign without a word to them. What he writes later then replaces his entry.
+      // An officer who asks colleagues to sign, but writes no message to them, hasn't told them his opinion. It can still
+      // be replaced by what he writes later.
       if (!message) return
       const { id, said = [] } = cards.get(instance.businessId)!
       cards.save({ id, said: said.map((one) => ({ ...one, heard: true })) })

@@ -55,7 +55,8 @@ const showsSignatures = (code: SheetCode, level: OpinionLevel) =>
 
 /**
  * The fields of the sheet that show the opinions of a level. Each opinion begins with the name of its officer, unless
- * there is only one and the sheet shows its signature. `earlierDay` is used for opinions without a day.
+ * there is only one and the sheet shows its signature. `earlierDay` is used for opinions without a day. `voices`, the
+ * opinions of all levels, are answered too, so that they are stored with these fields.
  */
 function levelFields(code: SheetCode, level: OpinionLevel, voices: SheetOpinion[], earlierDay = '') {
   const opinions = voices.filter((one) => one.level === level)
