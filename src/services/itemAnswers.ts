@@ -53,6 +53,7 @@ function countUnsent() {
  */
 export const overruledCount = ref(0)
 
+/** Each look into the phone's storage makes new records, so that only their content can be compared. */
 const isSameAnswer = (a: WaitingAnswer, b: WaitingAnswer) => JSON.stringify(a) === JSON.stringify(b)
 
 /** Reads the item of an answer as the back end has it now. */
