@@ -77,8 +77,8 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
       if (code === 'use_signature_enable') return isSealRequest && !sealed
       if (code === 'use_signature_disable') return isSealRequest && sealed
       // The office agrees to a sealed paper only.
-      const needsSeal = isSealRequest && task.taskDefKey.includes('office')
-      return code === '_flow_agree' && needsSeal ? sealed : true
+      const needsSeal = code === '_flow_agree' && isSealRequest && task.taskDefKey.includes('office')
+      return sealed || !needsSeal
     }),
   )
 
