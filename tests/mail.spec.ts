@@ -212,4 +212,17 @@ test('a mail whose missing parts come as null is answered, forwarded and edited;
   await expect(drafts.getByRole('article')).toHaveCount(1)
   await drafts.getByRole('article').click()
   await expect(mail.getByText('编号已补')).toBeVisible()
+
+  // Forwarding sends a new mail, and the draft stays.
+  await mail.getByRole('button', { name: '转发' }).click()
+  const forwarded = mail.getByRole('dialog', { name: '转发' })
+  await forwarded.getByText('收件人:').first().click()
+  const people = app.screen('pages/comPages/choosePeople')
+  await people.getByRole('button', { name: '执法一大队' }).last().click()
+  await people.getByRole('checkbox', { name: '周晓禾' }).click()
+  await people.getByRole('button', { name: '确认' }).click()
+  await forwarded.getByRole('button', { name: '发送' }).click()
+  await expect(forwarded).toBeHidden()
+  await mail.getByRole('button', { name: '返回' }).click()
+  await expect(drafts.getByRole('article')).toHaveCount(1)
 })

@@ -40,6 +40,22 @@ it('skips no row and repeats none when some are deleted between two pages', asyn
   expect(list.rows).toEqual([1, 3, 5, 6, 7, 8, 9, 11, 12])
 })
 
+it('keeps a row away that was deleted while the list was loaded anew', async () => {
+  let stored = ['1', '2']
+  const list = usePagedList<string>(async () => {
+    const data = stored
+    await Promise.resolve()
+    return { code: 'S0000', data }
+  })
+  await list.reload()
+  const reloading = list.reload()
+  stored = ['1']
+  list.remove((row) => row === '2')
+  await reloading
+  await vi.waitFor(() => expect(list.state).not.toBe('loading'))
+  expect(list.rows).toEqual(['1'])
+})
+
 it('shows no row twice when something new arrives while one scrolls', async () => {
   let stored = ['4', '3', '2', '1']
   const list = usePagedList<{ id: string }>(async (current) => ({

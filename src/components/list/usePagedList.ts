@@ -196,7 +196,9 @@ export function usePagedList<T>(
       const removedCount = countBefore - rows.value.length
       total.value = Math.max(total.value - removedCount, 0)
       if (removedCount) hasRemoved = true
-      // All rows are here, or the first page is on its way and will replace them.
+      // The first page may have been read before the removal, and would bring the row back.
+      if (!lastPage && removedCount) return void list.reload()
+      // All rows are here, or there are none yet.
       if (state.value === 'end' || !lastPage) return
       // A page that is on its way was counted before the removal, so it is dropped.
       requestRound++

@@ -48,24 +48,34 @@ export function useWaitingPhotos(
     return undefined
   }
 
-  async function sendEach(byHand: boolean) {
+  /** Questions and messages may appear, because the officer himself sends the photos. */
+  let mayAsk = false
+
+  async function sendEach() {
     sending.value = true
-    let mayAsk = byHand
     try {
-      // After one failure, or a no of the officer, the other photos are sent without questions and messages.
       for (const photo of waiting.value) {
         const problem = await send(photo, mayAsk)
-        if (problem && mayAsk) tipLong(problem)
-        mayAsk &&= !problem
+        if (!problem) continue
+        if (mayAsk) tipLong(problem)
+        // After one failure, or a no of the officer, the other photos are sent without questions and messages.
+        mayAsk = false
       }
     } finally {
       sending.value = false
+      mayAsk = false
     }
   }
 
-  /** Sends all waiting photos. A second call meanwhile waits for the same sending. */
-  const sendAll = (byHand = false) =>
-    (sendingAll ??= sendEach(byHand).finally(() => (sendingAll = undefined)))
+  /**
+   * Sends all waiting photos. A second call meanwhile waits for the same sending; if the officer makes it, he learns
+   * how that ends.
+   */
+  function sendAll(byHand = false) {
+    mayAsk ||= byHand
+    sendingAll ??= sendEach().finally(() => (sendingAll = undefined))
+    return sendingAll
+  }
 
   async function deletePhoto(photo: WaitingPhoto) {
     await sendingAll
