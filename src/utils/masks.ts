@@ -12,7 +12,7 @@ export function nameSecret(name?: string | null) {
 
 export function phoneStar(text?: string | null) {
   if (!text) return ''
-  // A number with an area code is one of the fixed network.
+  // A number with an area code is one of the fixed network. Written without a "-" behind the code, it stays as it is.
   if (/0\d{2,3}-?[2-9]\d{6,7}(-?\d)?/.test(text))
     return text.replace(/(0\d{2,3}-)\d{3,4}(\d{3}(-?\d)?)/, '$1****$2')
   return text.replace(/(1[1-9]\d)\d{4}(\d{4})/, '$1****$2')
