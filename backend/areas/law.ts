@@ -44,6 +44,7 @@ answer(lawRegulationsApi.appList, () => ({
   lawType: lawTypes.map(({ code, shortName }) => ({ id: code, label: shortName })),
   type: kinds,
   status: validity.map((label, i) => ({ id: String(i + 1), label })),
+  // The app searches by the year itself, not by this id.
   year: years.map((label, i) => ({ id: String(i + 1), label })),
 }))
 

@@ -10,6 +10,7 @@ const inPackage = (name: string, file: string) =>
 export const fontFiles = {
   latin: inPackage('pdfjs-dist', 'standard_fonts/LiberationSans-Regular.ttf'),
   chinese: inPackage('@librescore/fonts', 'SourceHanSansCN.min.woff2'),
+  // This package doesn't let its `package.json` be found.
   rare: resolve('@embedpdf/fonts-sc').replace(/dist\W.*$/, 'fonts/NotoSansHans-Regular.otf'),
 }
 

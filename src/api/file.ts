@@ -14,6 +14,7 @@ export const filesApi = {
   /** Answers the stored file's path, to be put behind the base address. */
   upload: postFile<{ uploadPath?: string; isRedirect?: string; file: Blob } & Partial<PhotoCaption>, string>(
     FILE_PATH + '/file/upload',
+    // Applicants, who can't sign in yet, send photos, too.
     { open: true },
   ),
   /** Checks stored pictures, and answers the paths of those that may be published. */

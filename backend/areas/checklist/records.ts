@@ -171,7 +171,7 @@ export function removeProduct({ id, checklistId }: StoredProduct) {
   products.remove(id)
 }
 
-/** Removes all that belongs to an inspection. */
+/** Removes all that belongs to an inspection, once the inspection itself is removed. */
 export function removeRecords(checklistId: string) {
   // Item by item first, because that removes the files of the photos too.
   items.where('checklistId', checklistId).forEach(removeItem)

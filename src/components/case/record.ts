@@ -15,6 +15,7 @@ type Header = Pick<WrittenRecord, 'officeName' | 'startTime' | 'endTime' | 'plac
 
 type Party = NonNullable<ReturnType<typeof currentCase>>['party']
 
+/** The person who stands in a record for the party: the head of a unit, or the party himself. */
 function litigantOf(party: Party): Partial<Litigant> {
   if (isUnit(party)) return { litigantName: party.unitLegalPerson || party.unitName }
   return {

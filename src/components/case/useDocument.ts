@@ -151,7 +151,8 @@ export function useDocument<R extends object>(
       return
     }
     versions.takeStored(reply.data)
-    // What was loaded counts as unchanged. Nothing typed is lost, because a form is saved before it is loaded again.
+    // What was loaded counts as unchanged. Nothing typed is lost: a form is saved before it is loaded again, and what
+    // the phone kept from an earlier time is read only once the form is ready.
     await draft.drop()
     if (complete && hasRight()) {
       const proposed = versions.propose(await complete(rawRecord.value))

@@ -53,6 +53,7 @@ export function changeSimpleCase(
   const isDecisionChanged =
     hashOfDecision(changedWithNewFacts) !== hashOfDecision(withRecomposedFacts(record))
   const next = isDecisionChanged ? changedWithNewFacts : changed
+  // New facts alone don't count as a change above, but the signed words are no longer the same with them.
   const hasOtherWords = hashOfDecision(record) !== hashOfDecision(next)
   if (hasOtherWords && record.examineStatus === 2) refuse('文书审批中，不能修改')
   const isOtherPenalty = penaltyOf(record) !== penaltyOf(next)

@@ -21,8 +21,9 @@ export const giveBack: ButtonAction = async ({ task, message, form, opinionFor, 
   })
   if (!earlierStep) return
   const { message: reason, type, status } = opinionFor(pressed)
-  const vars = await save({ action: 'giveBack', backTaskId: earlierStep.taskId })
-  if (!vars) return
+  // What the officer wrote in the form is saved first. Its answer matters only to approvals.
+  const isSaved = !!(await save({ action: 'giveBack', backTaskId: earlierStep.taskId }))
+  if (!isSaved) return
   await send(
     () => processApi.back({ taskId, backTaskDefKey: earlierStep.taskDefKey, message: reason, type, status }),
     '回退成功',
