@@ -151,6 +151,7 @@ export const drugDealers: DrugDealerLicense[] = times(rowsAtLeast(45), (i) => ({
   fzrq: dayInYear(yearsLeft(i) - 5, i, '-'),
   fzjg: `${pick(places, i)}农业农村局`,
   yxqz: dayInYear(yearsLeft(i), i, '-'),
+  // The registry answers whether a record has expired.
   isExpire: 0,
 }))
 

@@ -83,7 +83,8 @@ export function documentSigning<R extends object>(
     // The end that the paper showed when it was signed: the app sends it along.
     const shownEndTime = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, shownEndTime)
-    // The paper says who received it. A new receiver changes its words, so the stored ones no longer hold.
+    // The paper says who received it. With a new receiver its stored words no longer hold, and without them
+    // `saveSigning` stores the paper as it is made now.
     const words = 'receiverRelation' in change ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }

@@ -18,6 +18,7 @@ import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { readCaseInfo } from './caseInfo'
 
 const writCode = kindOf('sealDecision').code
+/** The products of the decisions. The last argument names the fields with the ids of a product and of its decision. */
 const products = documentProducts<SealDecision, SealedProduct>(
   'sealDecision',
   proofSealDeciApi,

@@ -13,7 +13,10 @@ const signingFields = ['signatures', 'date', 'seal']
 
 const hash = (text: string) => createHash('sha1').update(text).digest('hex')
 
-/** Stays the same when somebody signs or seals the paper, and changes with its words: a signature holds for these. */
+/**
+ * Changes with the words of the paper, for which its signatures hold, and with what a signer declares. It stays the same
+ * when somebody only signs or seals the paper.
+ */
 export const hashOfWords = (paper: Paper) =>
   hash(JSON.stringify(paper, (key, value: unknown) => (signingFields.includes(key) ? undefined : value)))
 
@@ -74,10 +77,10 @@ export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
       // Some papers have no `date`, but the day among their words, where it stays as it was signed.
       return { ...block, ...(block.date && { date: current.date }), seal: current.seal }
     if (!('label' in block && 'label' in current)) return block
-    const { label, signatures = [], says } = block
+    const { signatures = [], says } = block
     // What a signer declared stays as long as his signature does.
     const isSameSignature = signatures.length && signatures.join() === current.signatures?.join()
-    return { ...current, label, ...(isSameSignature && { says }) }
+    return { ...current, ...(isSameSignature && { says }) }
   })
   // Lines of signatures whose label has changed since weren't found above. Those with new signatures are added.
   const shownSignatures = new Set(blocks.flatMap((one) => ('label' in one && one.signatures) || []))

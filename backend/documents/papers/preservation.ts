@@ -22,6 +22,7 @@ export function preservationPaper(
     number: preservationNumber(notice),
     blocks: [
       { text: [addressee(objectName), '：'] },
+      // Without lists of goods, the sentences name the table below instead.
       ...withGoodsNamed(preservationSentences(notice), 'gpGoodsList', {
         lists: notice.gpGoodsList,
         products: prodList,

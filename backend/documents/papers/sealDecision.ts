@@ -30,6 +30,7 @@ export function sealDecisionPaper(
     number: decisionNumber(decision.caseNo),
     blocks: [
       { text: ['当事人：', addressee(litigantName)] },
+      // Without lists of goods, the sentences name the table below instead.
       ...withGoodsNamed(sealSentences(decision), 'files', { lists: decision.files, products: prodList }).map(
         (text) => ({ text, indent: true }),
       ),

@@ -40,7 +40,7 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
     isCreateUser: 0,
   }))
 
-/** Officers as evidence stores them: `isCreateUser` is 1 for the officer who made it. */
+/** Officers as evidence stores them: `isCreateUser` marks the officer who made it, and whoever edits it now. */
 export const evidenceOfficers = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
     ...one,

@@ -112,7 +112,10 @@ export function useDocument<R extends object>(
   const page = usePage()
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
-  /** Whether time and place are proposed anew at each opening. They are settled by a photo, also by an unsent one. */
+  /**
+   * Whether each opening of the form proposes time and place anew. Once a photo was taken, sent or not, they stay as they
+   * were then.
+   */
   const takesTimeAnew = (hasUnsentPhoto: boolean) => !hasUnsentPhoto && !!hasNotBegun?.(rawRecord.value)
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
@@ -242,6 +245,7 @@ export function useDocument<R extends object>(
     if (before.slice(0, 10) === now.slice(0, 10)) return
     openedAt = now
     if (!editable.value) return
+    // The times of today, and an empty place, which is then looked up again.
     const proposedNow = versions.timeAndPlaceAnew(before, now)
     const hasUnsentPhoto = draft.isKeptAnyway()
     if (takesTimeAnew(hasUnsentPhoto)) {

@@ -78,6 +78,7 @@ export function useFollowUpButtons(task: TaskArgs) {
       },
     )
 
+  // A process that the officer has begun may be taken back, and its approvers urged, as long as it runs.
   const buttons = [
     type === openedFrom.done && mayTakeBack && { text: '撤销', run: takeStepBack },
     type === openedFrom.workQuery && { text: '删除', run: remove },
