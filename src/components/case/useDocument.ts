@@ -250,6 +250,7 @@ export function useDocument<R extends object>(
     const hasUnsentPhoto = draft.isKeptAnyway()
     if (takesTimeAnew(hasUnsentPhoto)) {
       // What the officer has written into these fields himself stays.
+      // `versions.propose` answers only the fields that it has changed, so none of them is his.
       const proposed = versions.propose({ ...proposedNow, ...draft.changes() })
       draft.propose(proposed)
     }

@@ -115,7 +115,10 @@ export function useDraft<R extends object>(
     draft?.write(isNeeded ? { ...alsoKept(isKeptAnyway), ...typed } : {}, shared && before)
   }
 
-  /** Puts what a colleague has saved into the form, beside what the officer typed. */
+  /**
+   * Puts what a colleague has saved into the form, beside what the officer typed. Answers the fields that now hold the
+   * words of both (`merged`), and those in which the officer's value replaces the colleague's (`conflicts`).
+   */
   function mergeIntoForm(theirs: R) {
     const stored = textsOf(theirs)
     const seen = baseline
