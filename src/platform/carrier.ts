@@ -43,6 +43,7 @@ export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   if (preset) return reasons.includes(preset) ? (preset as NoProof) : standInProof(preset)
   if (!(await isCarrierReady())) return 'missing'
   const layer = await loadLayer(import('./StandInSheet.vue'))
+  // The officer has read that the network failed, so the caller needn't tell him.
   if (!layer) return 'cancelled'
   const sheet = showLayer(
     layer,

@@ -178,7 +178,10 @@ export function readCheckToChange(id: string | undefined, user: Account) {
   return check
 }
 
-/** When the party was inspected. A fine that follows from the inspection names this time too. */
+/**
+ * When the party was inspected. A fine that follows from the inspection names this time too. A record without an
+ * inspection answers its own time.
+ */
 export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime
 

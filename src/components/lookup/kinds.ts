@@ -233,7 +233,7 @@ export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R
   chips?: Chip<R>[]
   /** For records whose product officers can proceed against: the name of its law type, and the product's data. */
   enforce?: {
-    lawWord: string
+    lawTypeName: string
     product(record: R): Partial<IllegalProduct>
     companyCode?(record: R): Promise<string>
   }

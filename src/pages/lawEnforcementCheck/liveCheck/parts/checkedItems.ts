@@ -57,8 +57,8 @@ function findingTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
 }
 
 /**
- * A line for each item about which something was found. `shownItem` is the item as the officer has it on his screen:
- * what he can read there is left out.
+ * A line for each item about which something was found. If `items` holds only the item that the officer has on his
+ * screen, `shownItem` says what he can read there: that is left out.
  */
 export function unseenFindingLines(items: WalkedItem[], shownItem?: WalkedItem) {
   const seenTexts = shownItem ? findingTexts(shownItem) : []

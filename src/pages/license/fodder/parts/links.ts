@@ -32,7 +32,7 @@ export function filingDocument(record: FeedFiling) {
 }
 
 export const enforceProduct = {
-  lawWord: '饲料',
+  lawTypeName: '饲料',
   product: ({ pubProdName, qyName, licenceNum }: FeedProduct) => ({
     name: pubProdName,
     company: qyName,
