@@ -182,7 +182,8 @@ const fieldsOf = (value: unknown) =>
 
 /** The values that an officer wrote into a form, by the names of its fields. */
 function formValues(turn: StoredTurn) {
-  // The app sends some values by their names, and others within the form's own items.
+  // The app sends each value twice: in words by the field's name, and as it was chosen within the form's items. The
+  // latter count here.
   const { item, ...values } = fieldsOf(textOf(turn).data)
   const items = Array.isArray(item) ? (item as AiFormItem[]) : []
   for (const one of items) values[one.model] = one.options?.defaultValue

@@ -62,6 +62,7 @@ export async function findOwner(card: RecognisedCard) {
 }
 
 const sexes: Record<string, string> = { 男: '1', 女: '2' }
+/** Empty if the sex can't be read, because the form may still have that of another person. */
 const sexOn = ({ sex = '' }: RecognisedCard) => sexes[sex] ?? ''
 
 /** The fields of a party that its card tells. Type "A" is an identity card, "B" a business licence. */

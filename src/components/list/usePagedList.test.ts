@@ -56,6 +56,18 @@ it('keeps a row away that was deleted while the list was loaded anew', async () 
   expect(list.rows).toEqual(['1'])
 })
 
+it('keeps what was changed in a row while the next page was on its way', async () => {
+  const list = usePagedList<{ id: number; read: boolean }>(async (current) => ({
+    code: 'S0000',
+    data: { records: [{ id: current, read: false }], total: 2 },
+  }))
+  await list.reload()
+  const loading = list.next()
+  list.patch((row) => row.id === 1, { read: true })
+  await loading
+  expect(list.rows.map(({ read }) => read)).toEqual([true, false])
+})
+
 it('shows no row twice when something new arrives while one scrolls', async () => {
   let stored = ['4', '3', '2', '1']
   const list = usePagedList<{ id: string }>(async (current) => ({

@@ -119,10 +119,9 @@ export function usePagedList<T>(
     state.value = 'loading'
     const isFirst = lastPage === 0
     if (isFirst) firstPageKey = searchKey.value
-    const shownRows = isFirst ? [] : rows.value
     // After a removal the next row lies on a page that was partly loaded: that page is asked for again.
     const isPartlyShown = !isFirst && hasRemoved
-    const page = isPartlyShown ? Math.floor(shownRows.length / pageSize) + 1 : lastPage + 1
+    const page = isPartlyShown ? Math.floor(rows.value.length / pageSize) + 1 : lastPage + 1
 
     const reply = await load(page, firstPageKey)
     if (ownRound !== requestRound) return
@@ -133,6 +132,8 @@ export function usePagedList<T>(
       return
     }
 
+    // Read only now, because rows may have been patched while the page was on its way.
+    const shownRows = isFirst ? [] : rows.value
     const { data } = reply
     if (data) onAnswer?.(data, page)
     const pageRows = rowsIn(data)
