@@ -13,7 +13,7 @@ import {
 import type { PageQuery } from '@/api/operation'
 import { partyName } from '@/rules/checkObject'
 import { intervalDays } from '@/rules/drawInterval'
-import { answer, isTrue, num, page, refuse, type Sent } from '../server/answer'
+import { answer, idsIn, isTrue, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
 import {
@@ -149,8 +149,6 @@ answer(randomDrawApi.getPersonNumber, ({ params, user }) => ({
 }))
 answer(randomDrawApi.getObjectsNumber, ({ params, user }) => drawableObjects(params, user).length)
 
-const idsIn = (text = '') => text.split(',').filter(Boolean)
-
 /** The areas with these ids, joined by ","; refuses an area that the officer's unit doesn't look after. */
 const requireAreas = (text: string | undefined, user: Account) =>
   idsIn(text).map((id) => {
@@ -254,20 +252,18 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   }).id
 })
 
-/**
- * A task as the app gets it, and apart from it the drawn groups with the names of objects and inspectors. `status` 1
- * says that the result has become a plan.
- */
-const shownTask = ({ drawn, ...task }: Task) => ({
-  task: { ...task, status: task.workPlanId ? 1 : 0 },
-  groups: drawn.map(({ objectIds, userIds }) => ({
+/** A task as the app gets it. `status` 1 says that the result has become a plan. */
+const shownTask = ({ drawn: _, ...task }: Task) => ({ ...task, status: task.workPlanId ? 1 : 0 })
+
+/** The drawn groups of a task, with the names of objects and inspectors. */
+const shownGroups = ({ drawn }: Task) =>
+  drawn.map(({ objectIds, userIds }) => ({
     objectsList: objectIds.flatMap((id) => checkObjects.get(id) ?? []).map(shownObject),
     personsList: userIds.map((userId) => ({ userId, name: accounts.get(userId)!.name })),
-  })),
-})
+  }))
 
 answer(randomDrawApi.getById, ({ params, user }) => {
-  const { task } = shownTask(requireTask(params.id, user))
+  const task = shownTask(requireTask(params.id, user))
   const codes = task.supervisesType.split(',')
   return {
     ...task,
@@ -303,7 +299,7 @@ answer(randomDrawApi.getRandomList, ({ params, user }) => {
   // Officers may have left since the task was saved.
   if (drawn.some((group, index) => group.userIds.length < Number(task.groups[index].personsNumber)))
     refuse('超过最大执法人员数量')
-  const { groups } = shownTask(draws.save({ id: task.id, drawn }))
+  const groups = shownGroups(draws.save({ id: task.id, drawn }))
   return {
     objectsNameList: groups.flatMap((group) => group.objectsList.map(partyName)),
     personsNameList: groups.flatMap((group) => group.personsList.map((one) => one.name)),
@@ -311,8 +307,8 @@ answer(randomDrawApi.getRandomList, ({ params, user }) => {
 })
 
 answer(randomDrawApi.preview, ({ params, user }) => {
-  const { task, groups } = shownTask(requireTask(params.id, user))
-  return { ...task, groups }
+  const task = requireTask(params.id, user)
+  return { ...shownTask(task), groups: shownGroups(task) }
 })
 
 /** Draws inspectors in place of some who must not inspect these objects, and stores nothing yet. */

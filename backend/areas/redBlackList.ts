@@ -165,7 +165,7 @@ const usualSetting: RedBlackSetting = {
   blackSetting: usualRules(2, 2),
 }
 
-/** For each condition of a rule, whether its threshold is a valid number. */
+/** For each condition of a rule, whether its threshold is a valid number. An empty one counts as 0. */
 function validThresholds(rule: string) {
   const conditions = JSON.parse(rule) as { threshold: unknown }[]
   return conditions.map(({ threshold }) => Number(threshold) >= 0)
@@ -192,7 +192,7 @@ function areRules(rows: RedBlackSettingRow[]) {
 function qualifies(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const { level, count } = thresholdsOf(rule)
   const isBlack = type === 'black'
-  const byLevel = isBlack ? object.creditLevel <= level : object.creditLevel >= level
+  const byLevel = isBlack ? object.creditLevel <= level : level > 0 && object.creditLevel >= level
   const latest = count > 0 ? inspectionsOf(object.checkObjectsDirectoryId).slice(0, count) : []
   const hasFindings = (checklistId: string) => findingsOf(checklistId).length > 0
   const byCount =

@@ -31,7 +31,7 @@ function registerUnit({ companyName: name = '', code: area = '' }: Registration,
     id: stored?.id,
     name,
     area,
-    // The documents of most regions. 2 would select the regional variants.
+    // Its inspections are recorded on the national form.
     regionType: 1,
     authority: authorityOf(area),
     caseConfig: NUMBERS_PROPOSED,

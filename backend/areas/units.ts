@@ -12,7 +12,7 @@ interface Unit {
   /** The authority in whose name the unit acts. The unit's seal always bears this name. */
   authority: string
   area: string
-  /** 2 selects the regional variants of some documents, 1 the usual ones. */
+  /** The form of an inspection's record: 1 is the national one, 2 stands for one form for each law type. */
   regionType: number
   /** How its documents get their numbers: `NUMBERS_PROPOSED` or `NUMBERS_TYPED`. */
   caseConfig: number

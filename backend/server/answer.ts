@@ -106,6 +106,9 @@ export function isTrue(text: unknown) {
   return text === true || text === 'true' || text === '1' || text === 1
 }
 
+/** The ids in a text that joins them by ",". */
+export const idsIn = (text = '') => text.split(',').filter(Boolean)
+
 /** The first of the texts, as a search field suggests them while somebody types. */
 export const suggestions = (texts: Iterable<string>) => [...texts].slice(0, 10).map((label) => ({ label }))
 

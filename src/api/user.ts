@@ -37,7 +37,7 @@ export interface Company {
   name: string
   area: string
   areaDTO: { id: string; name: string; type: string }
-  /** Selects the regional variant of some documents. */
+  /** The form of an inspection's record: 1 is the national one, 2 stands for one form for each law type. */
   regionType?: number
   /** How documents get their numbers: 2 from the back end, 3 by hand and several at once, else by hand. */
   caseConfig?: number | string

@@ -107,7 +107,8 @@ export async function waitingPhotos(isWanted: (record: string) => boolean): Prom
 }
 
 export async function removeWaitingPhoto({ id }: WaitingPhoto) {
-  if (id > 0) await withPhotoStoreInTime('readwrite', (photos) => photos.delete(id))
+  // A photo that the phone can't remove is offered to its record again later. That mustn't hold up the record's save.
+  if (id > 0) await withPhotoStoreInTime('readwrite', (photos) => photos.delete(id)).catch(() => {})
   else unstoredPhotos = unstoredPhotos.filter((photo) => photo.id !== id)
 }
 

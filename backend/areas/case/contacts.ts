@@ -1,5 +1,6 @@
 import { commonApi, type LinkMan } from '@/api/common'
 import { answer, page } from '../../server/answer'
+import { latestFirst } from '../../server/now'
 import { preservations } from './preservations'
 import { sealDecisions } from './sealDecisions'
 
@@ -12,7 +13,7 @@ answer(commonApi.getLinkMan, ({ params, user }) => {
       updateTime,
     })),
   )
-  const latestDocuments = documents.sort((a, b) => b.updateTime.localeCompare(a.updateTime))
+  const latestDocuments = documents.sort((a, b) => latestFirst(a.updateTime, b.updateTime))
   const contacts = new Map<string, LinkMan>()
   for (const { linkMan, linkPhone } of latestDocuments) {
     const key = linkMan + linkPhone

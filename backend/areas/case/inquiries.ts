@@ -3,13 +3,13 @@ import type { TemplateQuestion } from '@/api/case/template'
 import { CLOSING_INDEX, framingIndex } from '@/rules/inquiryFrame'
 import { inquiryPaper } from '../../documents/papers/inquiry'
 import { inquirySamples } from '../../sample/casePapers'
-import { answer } from '../../server/answer'
+import { answer, refuse } from '../../server/answer'
 import { requireOwn } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
 import { withCheckedOfficers } from './party'
-import { createTemplate, templateRow, mayUse, templates } from './templates'
+import { createTemplate, templateRow, mayUse, SENSITIVE, templates } from './templates'
 
 type Question = Partial<InquiryQuestion>
 
@@ -147,6 +147,7 @@ answer(proofInquiryApi.createTemplate, ({ params, user }) => {
 
 answer(proofInquiryApi.addQuestionsToTemplate, ({ params, user }) => {
   const [{ gpTemplateId }] = params
+  if (SENSITIVE.test(JSON.stringify(params))) refuse('模板中存在敏感词汇', 'A0431')
   const template = requireOwn(templates.get(gpTemplateId), user, '模板不存在', 'createById')
   const list = [...(template.questionVOList ?? []), ...params]
   templates.save({ id: template.id, questionVOList: withTemplateIds(template.id, list) })

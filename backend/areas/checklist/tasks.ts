@@ -7,12 +7,11 @@ import { lawPerson, partyFromObject, officersOfUnit } from '../case/party'
 import { changeSimpleCase } from '../case/simple/change'
 import { checkObjects, requireObject, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
-import { objectNames, officerNames, requirePlan } from '../workPlan/workPlan'
+import { countResults, objectNames, officerNames, requirePlan } from '../workPlan/workPlan'
 import { checklists, inspectedObject, newChecklist, readCheck, readCheckToChange } from './inspections'
 
-/** A task is done once an inspection that was made for it is signed. */
-const isDone = ({ taskAssignId }: Assignment) =>
-  checklists.where('taskAssignId', taskAssignId).some((one) => one.isInspComplete === '1')
+/** A task is done once each of its objects was inspected or fined on the spot. */
+const isDone = (task: Assignment) => countResults(task).uncompletedCount === 0
 
 /** The officer's own tasks, either those that are done or the others, under their plans. */
 function tasksOf(user: Account, done: boolean): WorkPlan[] {

@@ -9,9 +9,9 @@ import {
 } from '@/api/shops'
 import { suppliers, trades, waste, type Trade, type TradeKind, type Waste } from '../../sample/shops'
 import { answer, page, refuse, type Sent } from '../../server/answer'
-import { latestFirst } from '../../server/now'
+import { isWithinDays, latestFirst } from '../../server/now'
 import type { Account } from '../accounts'
-import { requireGoods, matchesSearch, linesOf, requireShop, isWithinDays, type BookedLine } from './shops'
+import { requireGoods, matchesSearch, linesOf, requireShop, type BookedLine } from './shops'
 
 /** The sum of amounts in yuan, with two decimals at most. */
 const sumInYuan = (amounts: number[]) =>

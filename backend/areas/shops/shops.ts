@@ -35,12 +35,6 @@ export const goodsOfShop = (shopId: string) => goods.filter((one) => one.shopId 
 export const matchesSearch = (key = '', ...texts: string[]) =>
   texts.join('\n').toLowerCase().includes(key.trim().toLowerCase())
 
-/** Whether a time lies between two days, both included. An empty day sets no limit. */
-export function isWithinDays(time: string, begin = '', end = '') {
-  const day = time.slice(0, 10)
-  return day >= begin && (!end || day <= end)
-}
-
 /** Every line of every order in the shops' books, the latest first. */
 export const bookedLines = trades
   .flatMap((trade) => trade.lines.map((line, i) => ({ ...line, trade, id: `${trade.id}${i + 1}` })))

@@ -3,9 +3,10 @@ import { categories, shops } from '../../sample/shops'
 import { answer, page } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { looksAfter } from '../../server/rights'
+import { isWithinDays } from '../../server/now'
 import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
-import { bookedLines, matchesSearch, isWithinDays, type BookedLine } from './shops'
+import { bookedLines, matchesSearch, type BookedLine } from './shops'
 
 const kindOf = (goodsType: string) => (goodsType === BOUGHT ? 'purchase' : 'sale')
 const shopsById = new Map(shops.map((shop) => [shop.id, shop]))

@@ -1,7 +1,8 @@
 import { checkObjectsApi, type CheckObjectLedgerRow, type LedgerQuery } from '@/api/checkObject'
 import { answer, page, type Sent } from '../../server/answer'
+import { isWithinDays } from '../../server/now'
 import type { Account } from '../accounts'
-import { bookedLines, goodsOfShop, matchesSearch, linesOf, shopsOf, stockOf, isWithinDays } from './shops'
+import { bookedLines, goodsOfShop, matchesSearch, linesOf, shopsOf, stockOf } from './shops'
 
 /**
  * Some check objects are shops too. The directory of check objects then shows what the shop has bought, sold

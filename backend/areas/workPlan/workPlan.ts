@@ -2,10 +2,10 @@ import { workPlanApi, type PlannedTask, type TaskAssignment, type WorkPlanDraft 
 import type { ProcessStart } from '@/api/workflow'
 import { nameInList, partyName } from '@/rules/checkObject'
 import { urgencies } from '@/rules/urgency'
-import { answer, num, page, refuse } from '../../server/answer'
-import { now } from '../../server/now'
+import { answer, idsIn, num, page, refuse } from '../../server/answer'
+import { isWithinDays, latestFirst, now } from '../../server/now'
 import { requireSameUnitOrSent, requireSameUnitToChange, unitsLookedAfter } from '../../server/rights'
-import { accounts, type Account } from '../accounts'
+import { accounts, roles, type Account } from '../accounts'
 import { lawPerson } from '../case/party'
 import { PRODUCED, simpleCases } from '../case/simple/cases'
 import { checkObjects, requireObject } from '../checkObject'
@@ -19,7 +19,7 @@ import {
   startProcess,
 } from '../workflow/engine'
 import { addProcess, agreeButton, templateButtons } from '../workflow/processes'
-import { isWithin, type ListFilter } from '../workflow/tasks'
+import type { ListFilter } from '../workflow/tasks'
 import { assignments, assignmentsOf, plans, type Assignment, type Plan } from './plans'
 
 const joined = (ids: string[], nameOf: (id: string) => string) => ids.map(nameOf).join(',')
@@ -72,7 +72,7 @@ function resultsOf(task: Assignment) {
 }
 
 /** How many objects of a task were inspected, how many of them too late, and how many broke the law. */
-function countResults(task: Assignment) {
+export function countResults(task: Assignment) {
   const { planEndTime } = plans.get(task.planId)!
   const results = resultsOf(task)
   const completed = results.filter((one) => one.completeTime)
@@ -103,7 +103,9 @@ function figuresOf(planId: string) {
 export function figuresOfPlans(range: ListFilter, user: Account) {
   const unitIds = unitsLookedAfter(user)
   return plans
-    .filter((one) => unitIds.has(one.unitId) && isWithin(range, one.planBeginTime))
+    .filter(
+      (one) => unitIds.has(one.unitId) && isWithinDays(one.planBeginTime, range.beginDate, range.endDate),
+    )
     .map((one) => figuresOf(one.id))
 }
 
@@ -152,7 +154,7 @@ addProcess({
     {
       key: 'approve',
       name: '任务审批',
-      role: 'approver',
+      role: roles.approver.enName,
       buttons: [agreeButton, ['_flow_back', '退回'], ...templateButtons],
     },
     { key: 'handle', name: '任务办理', officers: officersOf, buttons: [['complete', '办理完成']] },
@@ -172,7 +174,7 @@ answer(workPlanApi.findList, ({ params, user }) => {
   const matches = plans
     .where('unitId', user.unitId)
     .filter((one) => one.planName.includes(key))
-    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+    .sort((a, b) => latestFirst(a.createTime, b.createTime))
   return page(matches, params, shownPlan)
 })
 
@@ -194,8 +196,6 @@ answer(workPlanApi.detail, ({ params, user }) => {
   const plan = requirePlan(params.id, user)
   return { ...shownPlan(plan), taskAssignList: assignmentsOf(plan.id).map(shownTask) }
 })
-
-const idsIn = (text: string) => text.split(',').filter(Boolean)
 
 /**
  * The officers of a task that the app sends, with their objects or their area. Refuses a task without officers or

@@ -4,7 +4,7 @@ import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areStoredFiles } from '../../server/files'
 import { requireSameUnit, requireOwn } from '../../server/rights'
-import type { Account } from '../accounts'
+import { roles, type Account } from '../accounts'
 import { approvedAt, hasProcess, onApproval, requireWaitingStep } from './engine'
 import { addProcess, agreeButton, templateButtons, type Step } from './processes'
 
@@ -42,13 +42,13 @@ const asLastStep = (last: Step): Step => ({
   buttons: last.buttons.map((button) => (button === agreeButton ? ['custom_agree', '办结'] : button)),
 })
 
-const office = step('office', '办公室审核', 'law_officer', 'officeOpinions')
-const deputy = step('deputy', '分管领导审批', 'law_officer', 'slaveOpinions')
-const leader = step('leader', '主要领导审批', 'approver', 'mainOpinions')
+const office = step('office', '办公室审核', roles.officer.enName, 'officeOpinions')
+const deputy = step('deputy', '分管领导审批', roles.officer.enName, 'slaveOpinions')
+const leader = step('leader', '主要领导审批', roles.approver.enName, 'mainOpinions')
 const handling = step(
   'handling',
   '承办科室办理',
-  'law_officer',
+  roles.officer.enName,
   'departmentOpinions',
   'dealwith',
   'dealwithAttachment',
@@ -64,8 +64,8 @@ const processes: Record<CardName, { key: string; name: string; steps: Step[] }> 
     key: 'Process_office_post',
     name: '发文审批',
     steps: [
-      step('law', '法制科审核', 'law_officer', 'lawOpinion', 'reviewer'),
-      step('office', '办公室审核', 'law_officer', 'officeOpinion', 'printNumber'),
+      step('law', '法制科审核', roles.officer.enName, 'lawOpinion', 'reviewer'),
+      step('office', '办公室审核', roles.officer.enName, 'officeOpinion', 'printNumber'),
       deputy,
       asLastStep(leader),
     ],
@@ -110,11 +110,17 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
     },
   })
 
-  /** The fields that the officer may write: those of a new card, or those of his step once its process has started. */
-  function writableFields(stored: Card | undefined, user: Account): readonly string[] {
-    if (!stored) return startFields
-    if (hasProcess(table, stored.id)) return requireWaitingStep(table, stored.id, user).step.writes ?? []
-    return stored.userId === user.id ? startFields : forbid()
+  /**
+   * The fields that the officer may write: those of a new card, or those of his step once its process has started. With
+   * the latter comes the id of his task. Ends the operation if he may write nothing.
+   */
+  function requireWritable(stored: Card | undefined, user: Account) {
+    if (stored && hasProcess(table, stored.id)) {
+      const { step, taskId } = requireWaitingStep(table, stored.id, user)
+      return { writable: step.writes ?? [], taskId }
+    }
+    if (stored && stored.userId !== user.id) forbid()
+    return { writable: startFields, taskId: '' }
   }
 
   return {
@@ -130,9 +136,9 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
     },
     save(card: C, user: Account) {
       const sent = card as unknown as Record<string, string | undefined>
-      const { id = '', taskId = '' } = sent
+      const { id = '' } = sent
       const stored = id ? requireSameUnit(cards.get(id), user) : undefined
-      const writable = writableFields(stored, user)
+      const { writable, taskId } = requireWritable(stored, user)
 
       const fields: Record<string, string> = { ...stored?.fields }
       const newFiles: string[] = []

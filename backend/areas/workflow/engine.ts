@@ -212,12 +212,12 @@ export const hasProcess = (table: string, businessId: string) => processesOf(tab
 export const approvedAt = (table: string, businessId: string) =>
   processesOf(table, businessId).findLast((one) => one.state === 'passed')?.endTime
 
-/** The step at which the record waits for this officer, with its process. */
+/** The step at which the record waits for this officer, with its process and his task. */
 export function requireWaitingStep(table: string, businessId: string, user: Account) {
   const instance = runningProcess(table, businessId)
   const task = instance && waitingTasks(instance).find((one) => one.assigneeId === user.id)
   const step = task && stepOf(kindOfProcess(instance), task.step)
-  return step ? { step, instance } : refuse('当前待办工作已撤回')
+  return step ? { step, instance, taskId: task.id } : refuse('当前待办工作已撤回')
 }
 
 export const REFUSED = '拒绝'

@@ -1,5 +1,6 @@
 import type { FlowButton } from '@/api/workflow'
 import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
+import { roles } from '../accounts'
 
 /** The kinds of approvals ("processes") and their steps, as data. */
 
@@ -54,7 +55,7 @@ export const processKinds: ProcessKind[] = [
       {
         key: 'office_seal',
         name: '机关负责人审批',
-        role: 'approver',
+        role: roles.approver.enName,
         buttons: [
           ['use_signature_enable', '盖章'],
           ['use_signature_disable', '撤销盖章'],

@@ -1,5 +1,6 @@
 import { approvalSheets, sheetTable, type SheetCode } from '@/rules/approvalSheets'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
+import { roles } from '../accounts'
 import { addProcess, agreeButton, DOCUMENT_FORM, templateButtons, type Step } from './processes'
 
 /** Each kind of approval sheet has a process, with one step for each opinion that the sheet has room for. */
@@ -34,9 +35,9 @@ export const sheetProcessKey = (code: SheetCode) => `Process_1687660983${numbers
 
 /** The possible steps in their order, by the field of the opinion that is written there. */
 const levels = {
-  organizationOpinion: { key: 'division', name: '执法机构负责人审批', role: 'law_officer' },
-  legalOpinion: { key: 'legal', name: '法制审核', role: 'law_officer' },
-  officeOpinion: { key: 'head', name: '机关负责人审批', role: 'approver' },
+  organizationOpinion: { key: 'division', name: '执法机构负责人审批', role: roles.officer.enName },
+  legalOpinion: { key: 'legal', name: '法制审核', role: roles.officer.enName },
+  officeOpinion: { key: 'head', name: '机关负责人审批', role: roles.approver.enName },
 }
 
 function stepsOf(code: SheetCode): Step[] {

@@ -6,7 +6,8 @@ import {
   type HistoricTask,
   type TodoTask,
 } from '@/api/workflow'
-import { answer, page, refuse, suggestions, type Sent } from '../../server/answer'
+import { answer, idsIn, page, refuse, suggestions, type Sent } from '../../server/answer'
+import { isWithinDays } from '../../server/now'
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { addMessageSource, pushUnreadCounts } from '../messages'
 import {
@@ -104,11 +105,6 @@ function asBegun(instance: Instance): BegunProcess {
 
 export type ListFilter = Sent<{ title?: string; beginDate?: string; endDate?: string }>
 
-/** Whether a time lies between two days, both included. A missing day sets no limit. */
-export const isWithin = ({ beginDate = '', endDate = '' }: ListFilter, time: string) =>
-  (!beginDate || time.slice(0, 10) >= beginDate.slice(0, 10)) &&
-  (!endDate || time.slice(0, 10) <= endDate.slice(0, 10))
-
 /** Tasks and processes are stored in the order in which they began. Sorting thousands of them would take too long. */
 const newestFirst = <T>(rows: T[]) => rows.reverse()
 
@@ -126,14 +122,14 @@ export function tasksDoneBy(user: Account, filter: ListFilter) {
         task.endTime &&
         task.step !== START &&
         !task.hidden &&
-        isWithin(filter, task.endTime) &&
+        isWithinDays(task.endTime, filter.beginDate, filter.endDate) &&
         hasTitle(task, filter.title),
     )
   return newestFirst(done)
 }
 
 const isListed = ({ hidden, startTime, title }: Instance, filter: ListFilter) =>
-  !hidden && isWithin(filter, startTime) && title.includes(filter.title ?? '')
+  !hidden && isWithinDays(startTime, filter.beginDate, filter.endDate) && title.includes(filter.title ?? '')
 
 export const processesBegunBy = (user: Account, filter: ListFilter) =>
   newestFirst(instances.where('starterId', user.id).filter((one) => isListed(one, filter)))
@@ -388,11 +384,9 @@ answer(processApi.start, ({ params, user }) => {
   startProcess(procDefKey, { businessTable, businessId, title }, user)
 })
 
-const splitIds = (ids: string | undefined) => (ids ?? '').split(',').filter(Boolean)
-
 answer(processApi.audit, ({ params, user }) => {
   const { taskId, userId, comment } = params
-  approveStep(taskId, comment, splitIds(userId), user)
+  approveStep(taskId, comment, idsIn(userId), user)
 })
 /** An officer reports that his part of a work plan is done. No step follows, so nobody is chosen for one. */
 answer(processApi.workPlanAudit, ({ params, user }) => approveStep(params.taskId, params.comment, [], user))
@@ -407,7 +401,7 @@ answer(processApi.back, ({ params, user }) =>
   returnToStep(params.taskId, params.backTaskDefKey, params.message, user),
 )
 answer(processApi.addSignTask, ({ params: { taskId, userIds, comment }, user }) =>
-  addCoSigners(taskId, splitIds(userIds), comment, user),
+  addCoSigners(taskId, idsIn(userIds), comment, user),
 )
 answer(processApi.processStop, ({ params, user }) => rejectProcess(params.id, params.message, user))
 answer(processApi.urge, ({ params, user }) => urgeApprovers(params.processInsId, user))

@@ -14,7 +14,16 @@ import { sealOf } from '../../units'
 import { plans } from '../../workPlan/plans'
 import { twoOrMoreOfficers } from '../party'
 import { addProduct } from '../products'
-import { PRODUCED, readSimpleCase, remediesOf, shownCase, simpleCases, today, type SimpleCase } from './cases'
+import {
+  PRODUCED,
+  readSimpleCase,
+  remediesOf,
+  saveSigning,
+  shownCase,
+  simpleCases,
+  today,
+  type SimpleCase,
+} from './cases'
 import { changeSimpleCase } from './change'
 import { decisionOnForm, printDecision, saveParty, saveRemedies } from './decision'
 import { proposeCaseNumber, saveNumber, skipToNumber } from './number'
@@ -122,7 +131,7 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
   const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   if (record.examineStatus === 2) refuse('文书正在审批中')
-  simpleCases.save({ id, examineStatus: 1, seal: '' })
+  saveSigning(record, { examineStatus: 1, seal: '' })
 })
 
 /**

@@ -24,17 +24,18 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
   onRestored?: (texts: Record<K, string>) => unknown,
 ) {
   const fieldEntries = Object.entries<TextField>(fields) as [K, TextField][]
+  const openedCheck: Partial<CurrentCheck> = currentCheck() ?? {}
+  const { checklistId = '' } = openedCheck
   function textsOf(check: Partial<CurrentCheck>) {
     const shownTexts = {} as Record<K, string>
     for (const [key, { proposal }] of fieldEntries) {
       const stored = check[key as keyof CurrentCheck] as string | undefined
-      shownTexts[key] = stored || proposal?.(check) || ''
+      // The proposal stays as it was when the page opened. Another one would count as a colleague's change.
+      shownTexts[key] = stored || proposal?.(openedCheck) || ''
     }
     return shownTexts
   }
-  const check: Partial<CurrentCheck> = currentCheck() ?? {}
-  const { checklistId = '' } = check
-  const texts = ref(textsOf(check)) as Ref<Record<K, string>>
+  const texts = ref(textsOf(openedCheck)) as Ref<Record<K, string>>
   const pageName = usePage().route.split('/').at(-1)
   const draft = useDraft(`${pageName}/${checklistId}`, texts, {
     shared: () => fieldEntries.map(([key, field]) => ({ ...field, key })),

@@ -175,7 +175,10 @@ export function useInquiry(id: string) {
   function saveFraming() {
     // Each change makes a new `framing.value`, so the same one means that nothing was typed since the last call.
     if (saving?.framing === framing.value) return saving.done
-    const done = inTurn(async () => !isFramingEdited() || sendFraming()).finally(() => (saving = undefined))
+    const done = inTurn(async () => !isFramingEdited() || sendFraming()).finally(() => {
+      // A later save may be under way by now.
+      if (saving?.done === done) saving = undefined
+    })
     saving = { framing: framing.value, done }
     return done
   }
