@@ -29,7 +29,11 @@ export async function hashPassword(password: string, salt = randomBytes(8).toStr
 /** At most ten wrong passwords for an account within a quarter of an hour. */
 const passwordTries = limitTries('password', 10, 15 * 60_000)
 
-export async function passwordFits(password: string, { id, passwordHash }: Account) {
+/**
+ * Answers whether the password is right. Wrong ones are counted. After too many the operation ends, even if this one is
+ * right.
+ */
+export async function tryPassword(password: string, { id, passwordHash }: Account) {
   if (!passwordHash) return false
   passwordTries.count(id)
   // Sample accounts follow the setting SAMPLE_PASSWORD, also if it has changed since they were stored.
@@ -45,6 +49,7 @@ const samplePasswordHash = await hashPassword(process.env.SAMPLE_PASSWORD || 'Zh
 
 export const roles = {
   officer: { enName: 'law_officer', name: '执法人员' },
+  /** For accounts that only try the app out. Who approves documents has the role `approver`. */
   review: { enName: 'review_list', name: '审核体验' },
   workQuery: { enName: 'work_query', name: '工作查询' },
   approver: { enName: 'approver', name: '审批人' },

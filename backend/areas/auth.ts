@@ -2,7 +2,7 @@ import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { areStoredFiles } from '../server/files'
 import { addStandInRoutes, hasStandIns } from '../server/standIn'
-import { accounts, openSession, passwordFits, sessions, type Account } from './accounts'
+import { accounts, openSession, tryPassword, sessions, type Account } from './accounts'
 import { APPLICATIONS, letApply, mayApply } from './applicants'
 import { withoutTicket, withTicket } from './file'
 import { lawTypeNames } from './lawType'
@@ -41,7 +41,7 @@ async function identify(request: LoginRequest, deviceCode: string): Promise<Acco
     }
     case '2': {
       const account = accounts.find((one) => one.loginName === loginName) ?? refuse('帐号不存在', 'A0201')
-      if (!(await passwordFits(password, account))) refuse('用户名或密码错误', 'A0200')
+      if (!(await tryPassword(password, account))) refuse('用户名或密码错误', 'A0200')
       return account
     }
     case '3': {

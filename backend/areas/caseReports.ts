@@ -30,7 +30,7 @@ const NO = 2
 /** The source of a case that began with an inspection. */
 const INSPECTION = 5
 
-/** What the forms ask for and the records of a case don't hold. */
+/** What the forms ask for and the records of a case don't hold. Only `isOther` is filled in for some cases. */
 const emptyFields = {
   illegalGains: '',
   illegalProperty: '',

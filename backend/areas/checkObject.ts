@@ -1,5 +1,5 @@
 import { checkObjectsApi, checkPersonApi, type CheckObjectDetail } from '@/api/checkObject'
-import { emptyPartyHalves, partyName, responsiblePerson, UNIT } from '@/rules/checkObject'
+import { emptyPartyHalves, partyName, PERSON, responsiblePerson, UNIT } from '@/rules/checkObject'
 import { kilometresTo } from '../sample/mapGrid'
 import { creditCode, pick, serial, times } from '../sample/tools'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
@@ -29,9 +29,6 @@ const trades: [string, string][] = [
   ['肥料销售点', '3'],
 ]
 const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
-
-/** The `enterpriseNature` of a person. That of a unit is `UNIT`. */
-const PERSON = 1
 
 const emptyObject: CheckObject = {
   checkObjectsDirectoryId: '',
@@ -220,11 +217,12 @@ answer(checkObjectsApi.save, ({ params, user }) => {
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
 })
 
-/** The active officers whose name or mobile number contains the search key. */
+/** The active officers of all units whose name or mobile number contains the search key. */
 const inspectors = (key = '') =>
   accounts.filter((one) => one.state === 'active' && `${one.name}\n${one.mobile}`.includes(key.trim()))
 answer(checkPersonApi.list, ({ params, user }) => {
-  // Without an area only the officers of the unit are answered: these can be put on a case.
+  // The app sends the area "root" to search the officers of all units. Without an area only those of the officer's own
+  // unit are answered: these can be put on a case.
   const officers = inspectors(params.searchKey).filter((one) => params.areaId || one.unitId === user.unitId)
   return page(officers, params, (one) => ({
     userId: one.id,

@@ -1,7 +1,7 @@
 import type { LawArticle } from '@/api/case/simple'
 import { lawRegulationsApi, type LawRow } from '@/api/law'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { laws, type SampleLaw } from '../sample/laws'
+import { EXPIRED, laws, type SampleLaw } from '../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { popularSearches, addUsualSearches } from '../server/history'
 import { lawTypes } from './lawType'
@@ -89,7 +89,7 @@ export function articlesOf({ lawRegulationsId, lawName, lawRegulationsDataVOList
   })
 }
 
-const EXPIRED = 2
+/** The `status` of a law that begins to hold later. */
 const NOT_YET_IN_FORCE = 4
 
 /** The laws in force for a law type: first its own, then those that hold for all types. */

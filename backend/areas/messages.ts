@@ -92,7 +92,8 @@ answer(mailMessageApi.registerPushClient, ({ params, user }) => {
 const connections = new Set<{ socket: WebSocket; token: string }>()
 
 /**
- * Sends the officer's open apps how many messages he hasn't read; called after each change of these counts.
+ * Sends the officer's open apps how many messages he hasn't read; called after each change of these counts. Also closes
+ * all connections whose login has ended, whosever they are.
  */
 export function pushUnreadCounts(userId: string) {
   afterCommit(() => {

@@ -122,7 +122,9 @@ export function giveBackNumber(series: Series, no: number, user: Account) {
 
 /** Whether a record has the number, and not only a proposal. */
 export const isNumberTaken = (series: Series, no: number) =>
-  usedNumbers.where('series', nameOf(series)).some((one) => one.no === no && !!one.recordId)
+  usedNumbers
+    .where('series', nameOf(series))
+    .some((one) => one.no <= no && lastOf(one) >= no && !!one.recordId)
 
 /** Frees all numbers that were only proposed to this officer for documents of one kind. */
 export function giveBackProposedNumbers(kind: string, user: Account) {

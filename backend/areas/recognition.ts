@@ -9,9 +9,11 @@ import { sendPage } from '../server/standIn'
 import { sampleObject, type CheckObject } from './checkObject'
 
 /**
- * Stands in for text recognition: it reads the code on sample cards, which "/stand-in/cards" shows, and
+ * This file stands in for text recognition: it reads the code on sample cards, which "/stand-in/cards" shows, and
  * nothing on any other picture.
  */
+
+/** The cards that can be recognised. `fields` says for each field of the answer how it is called on the card. */
 const kinds = {
   A: {
     title: '居民身份证',

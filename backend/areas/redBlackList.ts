@@ -76,8 +76,8 @@ function putOnList(objectId: string, listType: ListType) {
 }
 
 /**
- * Who stands on a list, of the objects that the officer's unit looks after; without a list, everybody who
- * ever stood on one. The newest stand first.
+ * The listings of one list that still hold, for the objects that the officer's unit looks after. With an empty
+ * `listType`, those of both lists, the ended ones too. The newest come first.
  */
 function searchListings(user: Account, listType: string, searchKey = '') {
   const objects = new Map(supervisedObjects(user).map((one) => [one.checkObjectsDirectoryId, one]))

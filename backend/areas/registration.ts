@@ -4,7 +4,7 @@ import { answer, refuse } from '../server/answer'
 import { requireOwn } from '../server/rights'
 import { sendPage, addStandInRoutes } from '../server/standIn'
 import { transaction } from '../server/transaction'
-import { accounts, changePassword, hashPassword, passwordFits, roles, type Account } from './accounts'
+import { accounts, changePassword, hashPassword, tryPassword, roles, type Account } from './accounts'
 import { regionOf } from './area'
 import { checkedCode, takeCheckedCode } from './smsCodes'
 import { authorityOf, departments, NUMBERS_PROPOSED, posts, units } from './units'
@@ -104,7 +104,7 @@ answer(authApi.setPassword, async ({ params, user, token }) => {
   // Officers change only their own password: that of the account with their own id.
   requireOwn(accounts.get(params.id), user, '帐号不存在', 'id')
   checkPassword(params.newPassword)
-  if (user.passwordHash && !(await passwordFits(params.password ?? '', user))) refuse('原密码错误', 'A0400')
+  if (user.passwordHash && !(await tryPassword(params.password ?? '', user))) refuse('原密码错误', 'A0400')
   changePassword(user.id, await hashPassword(params.newPassword), token)
 })
 

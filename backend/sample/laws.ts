@@ -462,7 +462,7 @@ const cityArticle = (n: number): Place => ({ code: String(n), articleNo: article
 
 /** The values of a law's `status`. */
 const IN_FORCE = 1
-const EXPIRED = 2
+export const EXPIRED = 2
 
 for (const [fieldIndex, [name, covers, issued, text]] of fields.entries()) {
   const type = String(fieldIndex + 1)

@@ -115,7 +115,10 @@ export const suggestions = (texts: Iterable<string>) => [...texts].slice(0, 10).
 type Paging = Sent<PageQuery> | PageQuery
 type PageOf<T> = Page<T> & { current: number; size: number }
 
-/** One page of the rows, each converted by `shown`. A `size` of -1 asks for all rows. */
+/**
+ * One page of the rows. If `shown` is given, it converts each of them. A `size` of -1 (or any other that isn't above 0)
+ * asks for all rows.
+ */
 export function page<T>(rows: readonly T[], query: Paging): PageOf<T>
 export function page<T, S>(rows: readonly T[], query: Paging, shown: (row: T) => S): PageOf<S>
 export function page<T>(rows: readonly T[], query: Paging, shown = (row: T): unknown => row) {

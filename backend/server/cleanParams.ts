@@ -3,9 +3,9 @@ import { isTrue, HttpRefusal } from './answer'
 import { contractOf, recordShape, type Shape } from './shapes'
 
 /**
- * The parameters of a request as its operation gets them: only the fields that its declaration names, and each
- * value of the declared type, whatever was sent. So nothing else gets into a record, and a text never stands where
- * a list belongs.
+ * The parameters of a request as its operation gets them: only the fields that its declaration names, so that nothing
+ * else gets into a record. In JSON each value is converted to the declared type. In a query or a form the values stay
+ * texts. A missing required field and a value of another kind, such as a text in place of a list, end the request.
  */
 export function cleanParams(operation: OperationInfo, sent: object) {
   const shape = contractOf(operation).paramsShape
@@ -47,8 +47,8 @@ function cleanValue(value: unknown, shape: Shape, travel: Travel, place = ''): u
 }
 
 /**
- * A single value, converted to the declared type: some clients send a number for a text, a text for a number, and
- * `null` for an empty text.
+ * A single value. In JSON it is converted to the declared type: some clients send a number for a text, a text for a
+ * number, and `null` for an empty text.
  */
 function cleanScalar(value: unknown, shape: Shape, travel: Travel, place: string) {
   if (typeof value === 'object' && value) refuseParam(place)

@@ -45,7 +45,7 @@ const LAST_SAMPLE = 1000
 interface Settings<T> {
   /** Ids up to this one are for samples; records of officers get higher ones. */
   lastSample?: number
-  /** The fields that hold signatures. No signature is removed without the officer's consent. */
+  /** The fields that hold signatures. Before `save` empties one, it asks `refuseUnlessMayLoseSignatures`. */
   signatures?: (keyof T)[]
 }
 

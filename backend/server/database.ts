@@ -54,8 +54,8 @@ function prepare(database: Database.Database) {
     lastId: (collection: string) => (lastId.get(collection) as { id: number } | undefined)?.id ?? 0,
     saveLastId: (collection: string, id: number) => saveLastId.run(collection, id),
     /**
-     * The year of the first start with this folder of records, from which the samples count. It is stored among the
-     * last ids.
+     * The year of the first start with this folder of records, from which the samples count. The first call stores it,
+     * among the last ids.
      */
     firstYear(currentYear: number) {
       const stored = this.lastId('first year')

@@ -64,9 +64,9 @@ export function storedPath(address: string) {
 }
 
 /**
- * Whether all addresses (joined by ",") are those of stored files, and of files in the folder `into` if it is
- * given. Each officer's app downloads with his own login what colleagues attached, so an attachment must not name
- * another address.
+ * Whether all addresses (joined by ",") lead to the store of files, and into its folder `into` if that is given. Whether
+ * the files exist isn't checked, and a text without any address passes. Each officer's app downloads with his own login
+ * what colleagues attached, so an attachment must not name another address.
  */
 export function areStoredFiles(addresses: string, into = '') {
   return addresses
@@ -88,7 +88,10 @@ export function removeStoredFile(path: string) {
   })
 }
 
-/** Answers the address of a file that `make` makes when somebody first asks for it. */
+/**
+ * Answers the address of a file that `make` makes when somebody first asks for it. While `makeRecordsWithFiles` is at
+ * work, a file that goes to the disk is made at once.
+ */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()

@@ -15,7 +15,9 @@ export function parseForm(text: string): Nested {
     path.forEach((part, index) => {
       // A key that contradicts an earlier one finds a text where its list or record should be.
       if (typeof container !== 'object') return
-      if (Array.isArray(container) && Number(part) > LONGEST_LIST) return
+      // Anything else in place of an index could change the list itself, such as its `length`.
+      const isIndex = /^\d+$/.test(part) && Number(part) <= LONGEST_LIST
+      if (Array.isArray(container) && !isIndex) return
       const fields = container as Nested
       if (index === path.length - 1) {
         fields[part] = value

@@ -1,2 +1,2 @@
-/** The server can't start, because the machine lacks something. Whoever started it reads the message. */
+/** The server can't start with these settings. Whoever started it reads in the message what to change. */
 export class NotUsable extends Error {}

@@ -41,8 +41,8 @@ function forgetEarlier(who: string, changed: Set<string>) {
 }
 
 /**
- * Does the work of a request in one transaction, and answers its result. If the answer is lost, the app sends the
- * request again with the same number: then the first answer is given again, and nothing is done.
+ * Does the work of a request, up to its first `await` in one transaction, and answers its result. If the answer is lost,
+ * the app sends the request again with the same number: then the first answer is given again, and nothing is done.
  */
 export function doOnce(who: string, requestNumber: string | undefined, work: () => unknown): unknown {
   const id = requestNumber && `${who} ${requestNumber}`

@@ -100,8 +100,8 @@ async function respond(
 }
 
 /**
- * With `tools`, the server has two more routes for tests: one orders a fault, the other ends all faults and brings back
- * the sample records.
+ * With `tools`, the server has two more routes for tests: one orders a fault, the other ends all faults and reads the
+ * records anew. Without a folder of records, only the samples are left then.
  */
 export async function createServer({ tools = false } = {}) {
   const app = fastify({

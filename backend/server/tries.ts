@@ -18,7 +18,7 @@ export function limitTries(what: string, most: number, within: number) {
   const idOf = (whose: string) => `${what} ${whose}`
   return {
     /**
-     * Counts a try, and refuses it if there were too many. It has to come first in an operation: it also stores all
+     * Counts a try, or refuses it if there were too many. It has to come first in an operation: it also stores all
      * changes that were made before it, even if the operation is refused later.
      */
     count(whose: string) {

@@ -32,7 +32,7 @@ answer(modelApi.address, ({ params }) => {
       address: signedPath(account, host, path),
       appId: account.appId,
       uid: userId,
-      // The stand-in takes any.
+      // The stand-in takes any domain.
       domain: ASSISTANTS,
     }
   }

@@ -267,7 +267,10 @@ answer(aiDialogApi.modifyInformation, ({ params, user }) => {
   return { ...questionRecord(params.aiGroup, question, values), branch: 'modify' }
 })
 
-/** Texts that officers finished, kept as patterns for their unit's later cases of the same unlawful act. */
+/**
+ * Texts that officers finished, from which a language model could learn for later cases of the same unlawful act. This
+ * back end only stores them.
+ */
 const patterns = collection<{
   id: string
   unitId: string

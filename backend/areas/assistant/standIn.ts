@@ -9,9 +9,11 @@ import { standIn } from './address'
 import { compose } from './compose'
 
 /**
- * Stands in for the language model, on the same wire: it checks who asks, takes one request, and sends its
+ * This file stands in for the language model, on the same wire: it checks who asks, takes one request, and sends its
  * answer word by word.
  */
+
+/** Where the paths of all sockets begin. */
 const SOCKETS = '/websocket'
 /** Milliseconds between two words of an answer. */
 const PACE = 40

@@ -157,7 +157,7 @@ registry(seedBranchApi, {
   },
 })
 
-/** Lists of sale filings also say how many there are. The other lists of this file answer the rows alone. */
+/** A list of sale filings also says how many there are. The lists of the other registries here answer the rows alone. */
 const withTotal = (rows: SaleFiling[], total: number) => ({ records: rows, total })
 const hasSeedLicense = (row: SaleFiling) =>
   sample.seedLicenses.some((one) => one.license === row.degbusinessLicensenumbers)

@@ -92,7 +92,7 @@ function drugOfCode(code: string) {
 /** How often each code was looked up, since the answer says so. */
 const lookupCounts = new Map<string, number>()
 
-/** What the code on a package tells about the drug. Answers nothing for a code that isn't on a package. */
+/** What the code on a package tells about the drug, counting the look-up. Nothing for a code that isn't on a package. */
 function trace(code: string) {
   const drug = drugOfCode(code)
   if (!drug) return undefined

@@ -299,7 +299,7 @@ function withdrawApproval(planId: string, user: Account) {
   if (process?.state === 'running') withdrawProcess(process, user)
 }
 
-/** The same for a plan of which only the id of its process is known. */
+/** Ends the approval of a plan, if it is still running. Takes the id of the approval's process instead of the plan's. */
 export function stopPlanApproval(procInsId: string, user: Account) {
   const process = instances.get(procInsId)
   if (process?.businessTable === TABLE)
