@@ -11,7 +11,7 @@ export function mediaOf({ files = '' }: Pick<EquipmentRecord, 'files'>) {
   return { videos, pictures }
 }
 
-/** The address of a record's first picture, or of the poster of its first video. */
+/** The address of the picture for a record in a list: its first file or, if that is a video, the video's poster. */
 export function thumbnail(record: Pick<EquipmentRecord, 'files'>) {
   const [first, second = ''] = record.files.split(',')
   return joinUrl(baseUrl, isVideo(first) ? second : first)

@@ -7,7 +7,7 @@ import { tip, withLoading } from '@/utils/tipTool'
 
 export const GONE = '该提问已被删除'
 
-/** Whether the entry was deleted. Then the back end answers, but without data. */
+/** Whether the entry was deleted. The back end then answers without data, and any refusal without data counts as that. */
 export function isGone(reply: Envelope & { data?: unknown }) {
   return !reply.failed && !!reply.code && !reply.data
 }
@@ -37,13 +37,13 @@ async function toggleLike(entry: ForumAnswer | ForumComment, request: (likes: bo
   return { currentUserIsSupport: likes, supportCount: countAfter(entry.supportCount, likes) }
 }
 
-export const likeAnswer = (answer: ForumAnswer) =>
+export const toggleAnswerLike = (answer: ForumAnswer) =>
   toggleLike(answer, (likes) => {
     const request = likes ? forumApi.sureThumb : forumApi.cancelThumb
     return request({ answerId: answer.answerId })
   })
 
-export const likeComment = (comment: ForumComment) =>
+export const toggleCommentLike = (comment: ForumComment) =>
   toggleLike(comment, (likes) => {
     const request = likes ? forumApi.sureThumbComment : forumApi.cancelThumbComment
     return request({ commentId: comment.commentId })
@@ -60,7 +60,7 @@ export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAn
 /** What the officer reads who wants to delete an accepted answer. */
 export const ACCEPTED_STAYS = '回答已被采纳，禁止删除！'
 
-/** Deletes an answer after a question; false if it is still there. */
+/** Asks the officer, and deletes the answer if he agrees. False if it is still there. An accepted one always stays. */
 export async function removeAnswer({ answerId, isAccept }: ForumAnswer) {
   if (isAccept) {
     tip(ACCEPTED_STAYS)
@@ -69,13 +69,13 @@ export async function removeAnswer({ answerId, isAccept }: ForumAnswer) {
   return deleteForGood(() => forumApi.delAnswer({ answerId }), { title: '确认删除当前回答吗？' })
 }
 
-/** Deletes a comment or a reply after a question; false if it is still there. */
+/** Asks the officer, and deletes the comment or reply if he agrees. False if it is still there. */
 export function removeComment(comment: ForumComment) {
   const title = `确认删除当前${comment.parentCommentId ? '回复' : '评论'}吗？`
   return deleteForGood(() => forumApi.delComment({ commentId: comment.commentId }), { title })
 }
 
-/** For so many milliseconds after an answer a further tap on "发布" is ignored. */
+/** For so many milliseconds after the back end's answer a further tap on "发布" is ignored. */
 const PAUSE = 1500
 
 /**

@@ -1,7 +1,7 @@
 import { storeForViewer, photoOf, type Photo } from '@/components/photo/photoPage'
 import { openPage } from '@/stack'
 
-/** Stored paths joined by ",". */
+/** The pictures of an entry, whose stored paths come as one text, joined by ",". */
 export function photosOf(stored = '') {
   return stored
     .split(',')

@@ -2,8 +2,9 @@ import type { Page } from '@/api/operation'
 import type { PagedList } from '@/components/list/usePagedList'
 
 /**
- * Brings the shown rows up to date without a reload, so that the officer keeps his place in the list. `page` is one
- * large page with as many rows as the back end last counted. New rows aren't added; they come with the next reload.
+ * Brings the shown rows up to date and removes deleted ones, without a reload, so that the officer keeps his place in
+ * the list. `page` is one large page with as many rows as the back end last counted. New rows aren't added; they come
+ * with the next reload.
  */
 export function refreshRows<T extends object>(
   list: PagedList<T>,

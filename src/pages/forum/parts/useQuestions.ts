@@ -22,9 +22,9 @@ export function useQuestions(kind: ListKind) {
     const reply = await loadPage(kind, { current: 1, size: Math.max(size, 10), searchKey })
     if (!ok(reply)) return
     const { records, total } = reply.data
-    const answeredIds = new Set(records.map(({ questionId }) => questionId))
+    const loadedIds = new Set(records.map(({ questionId }) => questionId))
     // The shown total still counts these, such as questions that the officer doesn't follow any more.
-    const goneCount = list.rows.filter(({ questionId }) => !answeredIds.has(questionId)).length
+    const goneCount = list.rows.filter(({ questionId }) => !loadedIds.has(questionId)).length
     if (kind !== 'questions' && total > list.total - goneCount) return list.reload()
     refreshRows(list, reply.data, 'questionId', (isGone) => {
       // A question that the officer has ceased to follow stays until the list loads anew: it may have been a mistake.

@@ -7,7 +7,10 @@ import { endSession } from '@/services/session'
 import { relaunch } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
-/** Ends the login on the back end and on the phone. Only findings on site that are still to be sent stay on the phone. */
+/**
+ * Ends the login on the back end and on the phone, and removes the drafts of all officers from the phone. Findings on
+ * site and photos that are still to be sent stay there.
+ */
 export async function signOut() {
   const reply = await withLoading(authApi.logout())
   if (!ok(reply)) return tipFailure(reply, '退出失败')

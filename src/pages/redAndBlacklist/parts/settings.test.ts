@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { RedBlackSettingRow } from '@/api/redBlackList'
-import { keepOneEnabled, readSettings, writeSettings } from './settings'
+import { keepAtMostOneEnabled, readSettings, writeSettings } from './settings'
 
 const row = (settingType: number, ...rules: object[][]): RedBlackSettingRow => ({
   settingType,
@@ -28,9 +28,9 @@ it('changes the thresholds of a rule and nothing else in it', () => {
 it('leaves one rule of a list enabled, or none', () => {
   const { redSetting } = readSettings({ redSetting: [row(1, [level]), row(2, [count])], blackSetting: [] })
   redSetting[1].selectedState = true
-  keepOneEnabled(redSetting, redSetting[1])
+  keepAtMostOneEnabled(redSetting, redSetting[1])
   expect(redSetting.map((one) => one.status)).toEqual([0, 1])
   redSetting[1].selectedState = false
-  keepOneEnabled(redSetting, redSetting[1])
+  keepAtMostOneEnabled(redSetting, redSetting[1])
   expect(redSetting.map((one) => one.status)).toEqual([0, 0])
 })

@@ -68,7 +68,7 @@ export function writeSettings(settings: RedBlackSetting<EditedRow>): RedBlackSet
  * After `changed` was switched on, switches the list's other rules off: one may be enabled at most. The switches are
  * also written into `status`, which is stored.
  */
-export function keepOneEnabled(rows: EditedRow[], changed: EditedRow) {
+export function keepAtMostOneEnabled(rows: EditedRow[], changed: EditedRow) {
   for (const row of rows) {
     if (row !== changed && changed.selectedState) row.selectedState = false
     row.status = row.selectedState ? 1 : 0
