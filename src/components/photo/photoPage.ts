@@ -41,7 +41,7 @@ export function storeForViewer(photos: Photo[], currentIndex: number) {
   storageTool.data.set('photoPage', page)
 }
 
-/** With this value of `isAdd`, the photo viewer only shows the pictures and deletes none. */
+/** With this value of `isAdd`, the photo viewer and the pages of a check on site only show things and change nothing. */
 export const VIEW_ONLY = '10'
 
 /** Shows the pictures over the whole screen. Unless they are `readonly`, the officer can delete them there. */

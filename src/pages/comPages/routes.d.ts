@@ -6,7 +6,10 @@ import type { ChosenPerson } from '@/components/people/useChosenPeople'
 
 declare module '@/stack' {
   interface Pages {
-    /** Chooses people. `startChoice` says who is chosen at first; changes stay there even if the officer goes back. */
+    /**
+     * Chooses the recipients of a letter. Who opens the page stores the people chosen at first by `storeChosenPeople()`.
+     * Changes stay there even if the officer goes back.
+     */
     'pages/comPages/choosePeople': { answer: ChosenPerson[] }
     'pages/comPages/checkPro/index': ChoosesProduct
     'pages/comPages/checkPro/entryPro': EntersProduct
@@ -59,8 +62,6 @@ declare module '@/stack' {
         signTitle?: string
         /** What was said about the document's pictures before. The signer confirms it. */
         signContent?: string
-        /** The file that is shown in place of a generated one. */
-        fileSrc?: string
       }
     }
     /** The decision of a fine on the spot that was written item by item. */

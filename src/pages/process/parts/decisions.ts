@@ -12,7 +12,10 @@ import type { ButtonAction, TaskPage } from './taskForm'
 /** The `status` of a process that somebody refused. */
 const REFUSED = 7
 
-/** The next step and who takes it. All fields are missing after the last step. */
+/**
+ * The next step and who takes it. All fields are missing after the last step, and where the process finds the next step
+ * by its variables.
+ */
 interface NextStep {
   /** The step that the officer chose now. */
   taskDefKey?: string
@@ -28,7 +31,7 @@ function settledNextStep({ userId, nextTaskDefKey }: TaskArgs): NextStep | undef
   return { userId, nextTaskDefKey }
 }
 
-/** Ends the officer's step and passes the process on to the next one. */
+/** Ends the officer's step and passes the process on. Without a `nextStep`, the process itself finds it. */
 function passOn(
   { task, send }: TaskPage,
   comment: Opinion,
@@ -77,7 +80,7 @@ export const agreeAsDefined: ButtonAction = async (page, pressed) => {
 }
 
 /** Passes the process on without saving anything in the record. */
-export const close: ButtonAction = (page, pressed) =>
+export const passOnUnsaved: ButtonAction = (page, pressed) =>
   passOn(page, page.opinionFor(pressed), page.variablesFor(pressed))
 
 /** Reports the officer's part in a work plan as done. */

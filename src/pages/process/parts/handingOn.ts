@@ -6,7 +6,7 @@ import { choose } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 import type { ButtonAction } from './taskForm'
 
-/** The buttons that bring other officers into a step. */
+/** The buttons that return a process to an earlier step, or bring colleagues into the present one. */
 
 /** Returns the process to an earlier step, which the officer chooses. */
 export const giveBack: ButtonAction = async ({ task, message, form, opinionFor, save, send }, pressed) => {
@@ -21,7 +21,7 @@ export const giveBack: ButtonAction = async ({ task, message, form, opinionFor, 
   })
   if (!earlierStep) return
   const { message: reason, type, status } = opinionFor(pressed)
-  // What the officer wrote in the form is saved first. Its answer matters only to approvals.
+  // What the officer wrote in the form is saved first. Only approvals need the variables that `save` answers.
   const isSaved = !!(await save({ action: 'giveBack', backTaskId: earlierStep.taskId }))
   if (!isSaved) return
   await send(

@@ -15,7 +15,7 @@ export const saveOpinionTemplate: ButtonAction = async ({ message }) => {
   else tipFailure(reply, '保存失败')
 }
 
-/** Puts a stored opinion into the form; the officer chooses if there are several. */
+/** Replaces the typed opinion by a stored one. The officer chooses it, unless there is only one. */
 export const importOpinionTemplate: ButtonAction = async ({ message }) => {
   const reply = await withLoading(processApi.tempList({ current: 1, size: 10 }))
   if (!ok(reply)) return tipFailure(reply, '获取模板失败')

@@ -9,7 +9,7 @@ import { openedFrom, type TaskArgs } from '@/services/tasks'
 import { usePage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
-/** The buttons of a step that the officer has already taken, or of a process that he began. */
+/** The buttons of a step that the officer has already taken, or of a process that he or a colleague has begun. */
 export function useFollowUpButtons(task: TaskArgs) {
   const { leave } = usePage()
   const { taskId, taskDefKey, procInsId } = task
@@ -48,7 +48,7 @@ export function useFollowUpButtons(task: TaskArgs) {
     )
   }
 
-  /** Ends the approval that the officer has asked for. */
+  /** Ends the process that the officer has begun. */
   const withdraw = () =>
     askAndSend(
       '撤销',
@@ -78,7 +78,8 @@ export function useFollowUpButtons(task: TaskArgs) {
       },
     )
 
-  // A process that the officer has begun may be taken back, and its approvers urged, as long as it runs.
+  // A process that the officer has begun may be taken back, and its approvers urged, as long as it runs. Who may query
+  // the work of the whole unit can delete any process there.
   const buttons = [
     type === openedFrom.done && mayTakeBack && { text: '撤销', run: takeStepBack },
     type === openedFrom.workQuery && { text: '删除', run: remove },

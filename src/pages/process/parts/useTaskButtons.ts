@@ -7,7 +7,7 @@ import { tipFailure } from '@/services/operations'
 import type { TaskArgs } from '@/services/tasks'
 import { usePage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
-import { agree, agreeAsDefined, close, complete, refuse } from './decisions'
+import { agree, agreeAsDefined, complete, passOnUnsaved, refuse } from './decisions'
 import { addSigners, giveBack } from './handingOn'
 import { importOpinionTemplate, saveOpinionTemplate } from './opinions'
 import type { ButtonAction, TaskForm, TaskPage } from './taskForm'
@@ -37,7 +37,7 @@ const actions: Record<string, ButtonAction | undefined> = {
   _flow_agree: agree,
   custom_agree: agreeAsDefined,
   complete,
-  close,
+  close: passOnUnsaved,
   custom_reject: refuse,
   _flow_back: giveBack,
   _flow_add_multi_instance: addSigners,

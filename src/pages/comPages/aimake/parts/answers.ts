@@ -64,7 +64,7 @@ async function chooseAct({ id }: AskedQuestion) {
   if (!penaltyCase) return
   const { lawTypeCode, lawEhaviorId, lawEhaviorName } = penaltyCase
   const chosenActs = lawEhaviorId ? [{ lawEhaviorId, lawEhaviorName, classifyId: '', classifyName: '' }] : []
-  // By `single` exactly one act can be chosen.
+  // By `single` exactly one act can be chosen. The page saves it in the fine itself.
   const args = { lawTypeCode, onsitePunishId: id, single: 1 }
   const acts = await choose('pages/comPages/checkUnlawful/index', args, chosenActs)
   const act = acts?.[0]
@@ -143,7 +143,7 @@ async function enterParty({ id }: AskedQuestion) {
   const penaltyCase = await readPenaltyCase(id)
   if (!penaltyCase) return
   const { gpOnsiteObject: storedParty } = penaltyCase
-  // `isPenalty` says that the `id` is that of a fine on the spot.
+  // `isPenalty` says that the `id` is that of a fine on the spot, in which the page saves the party itself.
   const args = { id, objectId: storedParty?.checkObjectsDirectoryId, isPenalty: 1 }
   const entered = await choose('pages/invesEvidence/basicInfo/manualEntry', args, storedParty)
   if (!entered) return
@@ -179,7 +179,7 @@ async function answerPartyName(asked: AskedQuestion) {
   const { id, button } = asked
   const save = () => hasSaved(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text }))
   const isSaved = await changeDocument('siteRecord', id, save)
-  // The dialog shows the words of the button as the answer, not the name.
+  // The button's words are stored as the text. The dialog shows the name in their place (`answerText`).
   return isSaved ? { text: button.name, data: line.data } : undefined
 }
 

@@ -160,7 +160,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     if (step === 'request') answerRequest(String(last.contentJSONObject.text))
   }
 
-  /** Opens a stored dialog; without its id the latest one. */
+  /** Opens a stored dialog; without its id the latest one, or a new one if there is none. */
   const open = (group = '') =>
     ask(() => aiDialogApi.open({ ...subject, aiGroup: group }), '获取历史对话失败', resume)
 
