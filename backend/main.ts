@@ -10,7 +10,7 @@ const { BACKEND: realBackend, PORT = 5180 } = process.env
 // An empty HOST counts as none: the server would take it for every address of this machine.
 const host = process.env.HOST || 'localhost'
 
-/** Serves the built app, and the local back end with it. Answers the port. */
+/** Serves the local back end, and with it the app, if that has been built. Answers the port. */
 async function serveWithLocalBackend() {
   // Set before the import, because the collections read DATA_DIR when they are loaded.
   process.env.DATA_DIR ??= '.data'

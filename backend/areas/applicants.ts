@@ -10,7 +10,7 @@ const PROOF_LASTS = 60 * 60_000
 /** Where the pictures of applications are stored. */
 export const APPLICATIONS = 'system-server/registAudit'
 
-/** From now on the applicant may complete his application on this phone. */
+/** Lets the applicant complete his application on this phone, for an hour from now. */
 export function letApply({ id }: Account, deviceCode: string) {
   provenApplicants.set(id, { deviceCode, provenAt: Date.now() })
 }

@@ -58,7 +58,7 @@ export function childrenOf(parentId: string) {
   return regions.filter((one) => one.parentId === parentId)
 }
 
-/** The region behind all those in which it lies, from the province down; empty for an unknown id. */
+/** The regions from the province down to the one with that id; none for an unknown id. */
 export function chainOf(id: string | undefined): Region[] {
   const region = regionOf(id)
   return region ? [...chainOf(region.parentId), region] : []

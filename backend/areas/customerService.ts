@@ -14,7 +14,10 @@ function pairsIn(text: string) {
   return new Set(characters.slice(1).map((character, i) => characters[i] + character))
 }
 
-/** The help article whose question has the most pairs of characters in common with this one, at least two. */
+/**
+ * The text of the help article whose question has the most pairs of characters in common with this one. An apology if
+ * none has two of them.
+ */
 function bestAnswer(question: string) {
   const askedPairs = pairsIn(question)
   let best = { score: 1, text: '抱歉，暂时没有找到相关答案。您可以换个说法，或拨打客服热线联系人工客服。' }

@@ -435,7 +435,7 @@ answer(forumApi.cancelThumbComment, ({ params, user }) => {
   comments.save({ id, likes: withoutUser(likes, user.id) })
 })
 
-/** All officers, except who asked or answered the question, or was invited by this officer already. */
+/** Whom an officer may invite: all others, but for who asked or answered the question, or was invited by him already. */
 function invitable(question: Question, user: Account) {
   const excluded = new Set([
     user.id,

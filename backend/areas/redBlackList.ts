@@ -186,8 +186,9 @@ function areRules(rows: RedBlackSettingRow[]) {
 }
 
 /**
- * Whether an object qualifies for a list: for the black one by a low credit level, or if each of its last
- * inspections found something; for the red one by a high level, or if none of them did.
+ * Whether an object qualifies for a list by one of the four rules. The black list wants a low credit level, or last
+ * inspections that all found something. The red list wants a high level, or last inspections that found nothing. The
+ * rule says whether one of the two counts, either or both.
  */
 function qualifies(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const { level, count } = thresholdsOf(rule)
