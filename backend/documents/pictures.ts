@@ -11,7 +11,10 @@ const isJpeg = (file: Buffer) => file.readUInt16BE(0) === 0xffd8
 /** Pixels of the longer side. More can't be seen on a paper, and would keep the server busy for too long. */
 const LONGEST_SIDE = 2000
 
-/** A PDF takes only JPEG and PNG, so pictures of other formats are converted. Undefined if the file is no picture. */
+/**
+ * A PDF takes only JPEG and PNG, so pictures of other formats are converted. A JPEG stays as it is, even a very large one.
+ * Undefined if the file is no picture.
+ */
 export async function pictureForPaper(file: Buffer) {
   if (file.length < 2) return undefined
   if (isJpeg(file)) return file

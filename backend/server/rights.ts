@@ -107,6 +107,9 @@ export function mayChange({ unitId, createById, officers }: RecordWithOfficers, 
   )
 }
 
+/** The `showUpdate` of an answer. 1: the officer may change the record. 2: he may only read it. */
+export const showUpdateFor = (record: RecordWithOfficers, user: Account) => (mayChange(record, user) ? 1 : 2)
+
 export function refuseUnlessMayChange(record: RecordWithOfficers, user: Account) {
   if (!mayChange(record, user)) forbid()
 }

@@ -7,7 +7,13 @@ import { answer, page, refuse, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { removeStoredFile, storedPath } from '../../server/files'
 import { now } from '../../server/now'
-import { refuseUnlessMayChange, refuseUnlessMayDelete, mayChange, mayDelete } from '../../server/rights'
+import {
+  mayChange,
+  mayDelete,
+  refuseUnlessMayChange,
+  refuseUnlessMayDelete,
+  showUpdateFor,
+} from '../../server/rights'
 import { refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { addSealable } from '../workflow/seals'
@@ -81,6 +87,10 @@ export interface CaseDocuments<R> {
   read(id: string | undefined, user: Account): { record: StoredDocument<R>; caseInfo: CaseInfo }
   /** The same, but also ends the operation if he may not change the document, or if its approval runs. */
   readToChange(id: string | undefined, user: Account): { record: StoredDocument<R>; caseInfo: CaseInfo }
+  /**
+   * Saves the fields that an officer fills in; signatures among them are ignored. If the paper then has other words, the
+   * document loses its signatures and its seal.
+   */
   save(sent: Partial<R>, user: Account): StoredDocument<R>
   /** Signs the document if a new signature was sent, and saves it otherwise: most kinds are signed by a save. */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
@@ -89,12 +99,13 @@ export interface CaseDocuments<R> {
 
 /** The documents of one kind, for whoever deals with all kinds. */
 interface DocumentsOfKind {
+  /** The documents that a case has of this kind, without placeholders for evidence. */
   ofCase(caseInfo: CaseInfo): BackEndFields[]
   /** The fields of a document that the list of its case shows. */
   row(record: BackEndFields): Partial<DocumentRow>
   /** The address of a document's paper. */
   paper(id: string, user: Account): Promise<string>
-  /** Removes all documents that the case has of this kind. */
+  /** Removes all documents that the case has of this kind, placeholders too. */
   removeOfCase(caseInfo: CaseInfo): void
 }
 
@@ -162,8 +173,7 @@ export function caseDocuments<R extends object>(
       ...fixedFields(record),
       ...settings.extraFields?.(record),
       [kind.idField]: record.id,
-      // 1: the officer may change the document. 2: he may only read it.
-      showUpdate: mayChange(caseInfo, user) ? 1 : 2,
+      showUpdate: showUpdateFor(caseInfo, user),
     } as unknown as R
   }
 
@@ -245,7 +255,10 @@ export function caseDocuments<R extends object>(
     remove(record)
   }
 
-  /** Makes the document's paper and answers its address. `onForm` fills the unit's printed form instead. */
+  /**
+   * Answers the address of the document's paper, which is made anew if it has changed. With `onForm`, it is the address of
+   * a sheet that has only the words for the gaps of the unit's printed form.
+   */
   async function paperAddress(id: string, user: Account, onForm = false) {
     const { record } = read(id, user)
     const paper = drawPaper(record)
@@ -281,8 +294,7 @@ export function caseDocuments<R extends object>(
 
   answer(api.list, ({ params, user }) => {
     const caseInfo = readCaseInfo(params as CaseReference, user)
-    // 1: the officer may change the documents. 2: he may only read them. `showDelete` says the same about deleting.
-    const showUpdate = mayChange(caseInfo, user) ? 1 : 2
+    const showUpdate = showUpdateFor(caseInfo, user)
     const all = documentsOf(caseInfo)
     const query = params as Partial<Record<keyof R, string>>
     // Without an order of the kind's own, the document that was begun last comes first.
@@ -295,6 +307,7 @@ export function caseDocuments<R extends object>(
       createTime: record.createTime,
       examineStatus: record.examineStatus,
       showUpdate,
+      // 1: the officer may delete the document. 2: he may not.
       showDelete: mayDelete(user, record, caseInfo) ? 1 : 2,
     }))
   })
@@ -344,7 +357,7 @@ export function documentsOfCase(caseInfo: CaseInfo) {
 }
 
 /** The address of a document's paper. `code` names its kind, as approvals do. */
-export function paperOf(code: string, id: string, user: Account) {
+export function paperAddressOf(code: string, id: string, user: Account) {
   for (const [name, documents] of documentsByKind)
     if (kindOf(name).code === code) return documents.paper(id, user)
   return refuse('文书不存在')

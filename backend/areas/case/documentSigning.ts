@@ -53,13 +53,16 @@ export function documentSigning<R extends object>(
     return records.save({ ...next, words })
   }
 
-  /** A signature signs the document as it is stored, so no other changes are taken from the request that brings it. */
+  /**
+   * Signs the document as it is stored. So only the signatures, and what the signers declared with them, are taken from
+   * the request, and no other changes.
+   */
   function sign(sent: Partial<R>, record: Stored): Stored {
-    // The first signer is the party, or whoever accepts the document for it. His opinion came with his signature, and
+    // The first signer is the party, or whoever accepts the document for it. The opinion that came with his signature
     // stays when a witness signs later.
     const partyField = kind.signers[0].field
-    const onlyWitnessSigns = textOf(record, partyField) && !textOf(sent, partyField)
-    const opinionFields = onlyWitnessSigns ? [] : ['signContent', 'otherSignContent']
+    const keepsPartyOpinion = textOf(record, partyField) && !textOf(sent, partyField)
+    const opinionFields = keepsPartyOpinion ? [] : ['signContent', 'otherSignContent']
     const change: Record<string, string> = {}
     for (const field of [...signatureFields, ...opinionFields, 'receiverRelation'])
       if (field in sent) change[field] = textOf(sent, field)
@@ -69,8 +72,8 @@ export function documentSigning<R extends object>(
     const replacesSignature = signatureFields.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
-    // The seal was asked for under the signatures of that moment. 1 means that nobody has asked for it, 2 that its
-    // approval runs.
+    // While the approval of the seal runs (2), and once the document is sealed (3), a missing signature may still be
+    // added. Those that were there when the approval began can't be replaced.
     if (record.examineStatus !== 1 && replacesSignature)
       refuse(record.examineStatus === 2 ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
 

@@ -9,7 +9,7 @@ import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
 import { withCheckedOfficers } from './party'
-import { createTemplate, templateRow, mayUse, SENSITIVE, templates } from './templates'
+import { createTemplate, templateRow, mayUse, FORBIDDEN_WORDS, templates } from './templates'
 
 type Question = Partial<InquiryQuestion>
 
@@ -147,7 +147,7 @@ answer(proofInquiryApi.createTemplate, ({ params, user }) => {
 
 answer(proofInquiryApi.addQuestionsToTemplate, ({ params, user }) => {
   const [{ gpTemplateId }] = params
-  if (SENSITIVE.test(JSON.stringify(params))) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(JSON.stringify(params))) refuse('模板中存在敏感词汇', 'A0431')
   const template = requireOwn(templates.get(gpTemplateId), user, '模板不存在', 'createById')
   const list = [...(template.questionVOList ?? []), ...params]
   templates.save({ id: template.id, questionVOList: withTemplateIds(template.id, list) })

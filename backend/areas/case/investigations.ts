@@ -13,7 +13,7 @@ import { dayInYear, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
-import { refuseUnlessMayChange, refuseUnlessMayDelete, mayChange } from '../../server/rights'
+import { refuseUnlessMayChange, refuseUnlessMayDelete, showUpdateFor } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { supervisedObjects } from '../checkObject'
 import { lawTypes } from '../lawType'
@@ -132,8 +132,7 @@ function shownCase(one: Investigation, user: Account): CaseRecord {
     lawUserNameStr: joinTexts(one.userList.map((officer) => officer.userName)),
     productList: products,
     productVOList: products,
-    // 1: the officer may change the case. 2: he may only read it.
-    showUpdate: mayChange(readCaseInfo(one, user), user) ? 1 : 2,
+    showUpdate: showUpdateFor(readCaseInfo(one, user), user),
   }
 }
 
@@ -247,8 +246,8 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (params.ehaviorList) next.ehaviorList = params.ehaviorList
   const { gpId } = investigations.save(next)
 
-  // The app gets a case with its products, and may send them back with any change. So they are added only where the
-  // case has none yet.
+  // The app gets a case with its products, and may send them back with any change. So they are added only to a new case,
+  // and to one that has just lost its products with its law type.
   if (!stored || isOtherLawType)
     for (const product of params.productVOList ?? []) addProduct({ ...product, gpId }, user)
   return { gpId }

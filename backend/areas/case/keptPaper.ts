@@ -1,6 +1,6 @@
 import {
   asSigned,
-  isSigned,
+  isSignedOrSealed,
   hasAllPictures,
   hashOfPaper,
   paperPdf,
@@ -16,14 +16,18 @@ export interface PaperFile {
   address: string
   /** The hash of the paper that the file shows. */
   mark: string
+  /** Whether the file shows a signature or the seal. */
   signed: boolean
   /** No picture was missing when it was made. */
   whole?: boolean
 }
 
-/** Refuses a paper with letters that no font can print, before anybody is asked to sign it. */
+/**
+ * Refuses a paper with letters that no font can print, before anybody is asked to sign it. Once it is signed or sealed, it
+ * is never refused.
+ */
 export function refuseUnlessPrintable(paper: Paper) {
-  if (isSigned(paper)) return
+  if (isSignedOrSealed(paper)) return
   const letters = unprintableSigns(JSON.stringify(paper))
   if (letters.length) refuse(`“${letters.join('')}”无法打印，请更换后再预览`)
 }
@@ -39,7 +43,7 @@ export async function storePaper(
   { file: former, words }: { file?: PaperFile; words?: Paper },
 ): Promise<PaperFile> {
   const paper = asSigned(words, drawn)
-  const signed = isSigned(paper)
+  const signed = isSignedOrSealed(paper)
   const mark = hashOfPaper(paper)
   const isSame = former?.mark === mark
   if (isSame && former.whole) return former

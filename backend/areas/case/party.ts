@@ -42,8 +42,8 @@ export function acceptedParty(sent: Partial<CaseParty>, user: Account): Partial<
 }
 
 /**
- * The party of a new case. A name that was only typed arrives as a business's, and is taken for a person's unless the
- * credit code of a business came with it.
+ * Puts right a party whose name was only typed. Such a name arrives as that of a person's business, and is taken for the
+ * person's own unless the credit code of a business came with it.
  */
 export const typedNameAsPerson = (party: CaseParty): CaseParty =>
   isUnit(party) || party.personUsername || party.personCreditCode

@@ -99,10 +99,12 @@ answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
 /** The parts that tell the numbers of a unit apart: law type, year and count. */
 const distinctiveParts = ['casenoThird', 'casenoFifth', 'casenoSix'] as const
 
+/** Whether a notice of the unit has this number already, apart from the notice with the id `noticeId`. */
+function isNumberOfOtherNotice(number: PreservationNumberParts, noticeId: string, unitId: string) {
+  const otherNotices = preservations.records.where('unitId', unitId).filter((one) => one.id !== noticeId)
+  return otherNotices.some((notice) => distinctiveParts.every((part) => notice[part] === number[part]))
+}
+
 answer(proofEvidApi.judgeCaseno, ({ params, user }) => {
-  const others = preservations.records
-    .where('unitId', user.unitId)
-    .filter((one) => one.id !== params.proofEvidId)
-  if (others.some((one) => distinctiveParts.every((part) => one[part] === params[part])))
-    refuse('证据号重复', 'I0001')
+  if (isNumberOfOtherNotice(params, params.proofEvidId, user.unitId)) refuse('证据号重复', 'I0001')
 })

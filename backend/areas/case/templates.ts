@@ -87,7 +87,7 @@ answer(templateApi.queryById, ({ params, user }) => {
 })
 
 /** Words that no template may hold, because documents would copy them. */
-export const SENSITIVE = /赌博|毒品|色情/
+export const FORBIDDEN_WORDS = /赌博|毒品|色情/
 
 type NewTemplate = Pick<Template, 'officialDoc' | 'templateName' | 'limitCtrl' | 'lawTypeCode'> &
   Partial<Template>
@@ -99,7 +99,7 @@ export function createTemplate(
 ) {
   // The app names the officer and his unit. What is stored about them comes from his login instead.
   const { companyId: _, createByName: __, ...template } = sent
-  if (SENSITIVE.test(JSON.stringify(template))) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(JSON.stringify(template))) refuse('模板中存在敏感词汇', 'A0431')
   const sameName = templates.find(
     (one) =>
       one.officialDoc === sent.officialDoc &&

@@ -3,7 +3,7 @@ import { inspectionNumber, inspectionNumberText } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse, suggestions } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
-import { refuseUnlessMayDelete, mayChange } from '../../server/rights'
+import { refuseUnlessMayDelete, showUpdateFor } from '../../server/rights'
 import type { Account } from '../accounts'
 import { checkedOfficers } from '../case/party'
 import { requireObject } from '../checkObject'
@@ -85,8 +85,7 @@ answer(checklistApi.detail, ({ params, user }) => {
     isExistsProductInsp: itemsForProducts(check.checklistId).length > 0,
     // The app only counts the notices here.
     inspCorrectionNoticeList: noticesOf(check.checklistId).map(() => ({})),
-    // 1: the officer may change the inspection. 2: he may only read it.
-    showUpdate: mayChange(check, user) ? 1 : 2,
+    showUpdate: showUpdateFor(check, user),
   }
 })
 

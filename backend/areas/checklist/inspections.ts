@@ -90,8 +90,8 @@ export const unprintedFields = ['workPlanId', 'taskAssignId', 'planName', 'hasCr
 const signingFields = ['isInspComplete', 'sign', 'personOpinion', 'signings'] as const
 
 /**
- * The samples are inspections of the year before, so that this year's numbers begin at 1. The first of them is the
- * latest inspection of that year.
+ * The first unit's samples are inspections of the year before, so that its numbers of this year begin at 1. The first of
+ * them is the latest inspection of that year. The samples of the counties' units have no numbers.
  */
 export const checklists = partOfInspection(
   collection<Checklist>(

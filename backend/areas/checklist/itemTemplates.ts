@@ -2,7 +2,7 @@ import { checkItemsApi } from '@/api/inspection/items'
 import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
-import { SENSITIVE } from '../case/templates'
+import { FORBIDDEN_WORDS } from '../case/templates'
 import { readCheck, readCheckToChange } from './inspections'
 import { addActs } from './items'
 import { itemsOf } from './records'
@@ -28,7 +28,7 @@ answer(checkItemsApi.saveTemplate, ({ params, user }) => {
   readCheck(params.checklistId, user)
   const templateName = params.templateName.trim()
   if (!templateName) refuse('模板名称不能为空！')
-  if (SENSITIVE.test(templateName)) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(templateName)) refuse('模板中存在敏感词汇', 'A0431')
   if (templates.find((one) => one.templateName === templateName && mayUse(one, user)))
     refuse('模板名称重复', 'A0507')
   const actIds = itemsOf(params.checklistId).map((item) => item.lawEhaviorId)

@@ -14,7 +14,10 @@ const productIdsOfType = (checklistId: string, lawTypeCode: string) =>
     .filter((product) => product.lawTypeCode === lawTypeCode)
     .map((product) => product.id)
 
-/** Whether the act is checked where `inspType` says: "2" in products, another value at the party, none in both. */
+/**
+ * Whether the act belongs to the acts that `inspType` asks for: with "2" those that are checked in products, with another
+ * value those that are checked at the party, and without a value all acts.
+ */
 const isCheckedIn = (act: SampleAct, inspType: string | undefined) =>
   !inspType || isForProducts(act) === (inspType === '2')
 

@@ -5,7 +5,7 @@ import { noProduct, printedProduct } from '@/rules/products'
 import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
-import { SENSITIVE } from '../case/templates'
+import { FORBIDDEN_WORDS } from '../case/templates'
 import { actOf as caseActOf, partyFromObject, officersOfUnit } from '../case/party'
 import { checkObjects, requireObject } from '../checkObject'
 import { lawTypes } from '../lawType'
@@ -82,7 +82,7 @@ answer(checklistApi.saveOpinionTemplate, ({ params, user }) => {
   const inspOpinion = params.inspOpinion.trim()
   if (!templateName) refuse('模板名称不能为空！')
   if (!inspOpinion) refuse('请填写检查意见')
-  if (SENSITIVE.test(templateName + inspOpinion)) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(templateName + inspOpinion)) refuse('模板中存在敏感词汇', 'A0431')
   if (opinions.find((one) => one.templateName === templateName && mayUse(one, user)))
     refuse('模板名称重复', 'A0507')
   const limitCtrl = params.limitCtrl === 'company' ? 'company' : 'myself'

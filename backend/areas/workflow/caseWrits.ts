@@ -2,7 +2,7 @@ import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
 import { approvalSheets } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { answer, refuse } from '../../server/answer'
-import { documentsOfCase, paperOf } from '../case/caseDocuments'
+import { documentsOfCase, paperAddressOf } from '../case/caseDocuments'
 import { readCaseInfo } from '../case/caseInfo'
 import { printSheet, sheetsOfCase } from './sheets'
 
@@ -53,5 +53,5 @@ answer(writOperations.make, ({ params: { group, kind, id, gpId }, user }) => {
   const documents = documentsOfCase(caseInfo).find(
     (one) => isAskedKind(one.kind.code) && one.records.some((record) => record.id === id),
   )
-  return documents ? paperOf(documents.kind.code, id, user) : refuse('文书不存在')
+  return documents ? paperAddressOf(documents.kind.code, id, user) : refuse('文书不存在')
 })

@@ -35,7 +35,7 @@ export interface Task {
   createTime: string
   /** Empty while the task waits for the officer. */
   endTime: string
-  /** The label of the button that the officer pressed, such as "同意". */
+  /** "等待审核" while the task waits, then the label of the button that the officer pressed, such as "同意". */
   status: string
   message: string
   read: boolean
@@ -64,7 +64,7 @@ interface ApprovalEvent {
 }
 
 interface Listener {
-  /** Refuses what must not be approved. */
+  /** The process has just started. If the listener refuses the record, the start is undone. */
   started?(event: ApprovalEvent): void
   /** The officer has approved his step, or asked colleagues to sign it too. */
   opinion?(event: ApprovalEvent): void
@@ -103,7 +103,10 @@ const activeOfficers = (test: (account: Account) => boolean) =>
 const officersWithRole = ({ role }: Step, unitId: string) =>
   activeOfficers((one) => one.unitId === unitId && !!role && hasRole(one, role))
 
-/** The officers who may take a step. The starter of the process is among them only if nobody else is. */
+/**
+ * The officers who may take a step: those whom the record names, or else those of the unit who have the step's role. Of
+ * the latter, the starter of the process is left out unless he is the only one.
+ */
 export function candidatesFor(step: Step, { unitId, businessId, starterId }: Instance) {
   const namedByRecord = step.officers?.(businessId)
   if (namedByRecord) return activeOfficers((one) => namedByRecord.includes(one.id))
@@ -154,7 +157,7 @@ function endProcess(instance: Instance, state: Instance['state']) {
   return instances.save({ id: instance.id, state, endTime: now() })
 }
 
-/** The first step and its approver. Refuses if the officer himself is the only one who could approve. */
+/** The first step and its approver. Refuses if nobody but the officer himself could approve. */
 export function requireFirstApprover(key: string | undefined, user: Account) {
   const kind = findProcessKind(key) ?? refuse('流程不存在')
   const [first] = kind.steps
@@ -205,7 +208,7 @@ export function requireWaitingTask(id: string, user: Account) {
   return { task, instance: instances.get(task.instanceId)! }
 }
 
-/** Whether the record was ever sent for approval. */
+/** Whether the record was sent for approval. A process that ended without success and was deleted doesn't count. */
 export const hasProcess = (table: string, businessId: string) => processesOf(table, businessId).length > 0
 
 /** When the record was last approved; undefined if it never was. */
@@ -230,12 +233,12 @@ interface Opinion {
   status: string
 }
 
-function passProcess(instance: Instance, user: Account, message: string) {
+function endAsPassed(instance: Instance, user: Account, message: string) {
   const ended = endProcess(instance, 'passed')
   tellListener('ended', { instance: ended, user, message, passed: true })
 }
 
-function refuseProcess(instance: Instance, user: Account, message: string) {
+function endAsRefused(instance: Instance, user: Account, message: string) {
   const ended = endProcess(instance, 'refused')
   tellListener('ended', { instance: ended, user, message, passed: false })
   tellStarter(instance)
@@ -259,7 +262,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
   tellListener('opinion', { instance, user, message, step: task.step })
   const isStepOpen = waitingTasks(instance).some((one) => one.step === task.step)
   if (isStepOpen) return
-  if (!nextStep) return passProcess(instance, user, message)
+  if (!nextStep) return endAsPassed(instance, user, message)
   // Several officers may have taken this step, each with his own choice.
   const chosenByAll = lastTakersOf(instance, task.step).flatMap((one) => one.next ?? [])
   const assigneeIds = candidateIds.filter((one) => nextStep.officers || chosenByAll.includes(one))
@@ -308,7 +311,7 @@ export function returnToStep(id: string, stepKey: string, message: string, user:
   // Where the starter has filled in the form himself, he corrects it and the process goes on. Any other one ends.
   if (kindOfProcess(instance).startFields)
     return createTasks(instance, START, [instance.starterId], { returned: now() })
-  refuseProcess(instance, user, message)
+  endAsRefused(instance, user, message)
 }
 
 /** Shows the starter's own task as unread: his message that the process was refused is made from it. */
@@ -335,7 +338,7 @@ export function rejectProcess(instanceId: string, message: string, user: Account
   const task = waitingTasks(instance).find((one) => one.assigneeId === user.id)
   if (!task) refuse('当前待办工作已撤回')
   finishTask(task, REFUSED, message)
-  refuseProcess(instance, user, message)
+  endAsRefused(instance, user, message)
 }
 
 export function withdrawOwnProcess(instanceId: string, user: Account) {
@@ -354,7 +357,7 @@ export function withdrawProcess(instance: Instance, user: Account) {
 /** In milliseconds. */
 const URGE_INTERVAL = 60 * 60_000
 
-/** Shows the waiting tasks as unread again, at most once an hour. */
+/** Shows all waiting tasks as unread again. Refuses if each of them was urged within the last hour. */
 export function urgeApprovers(instanceId: string, user: Account) {
   const instance = instances.get(instanceId)
   if (instance?.starterId !== user.id) refuse('流程不存在')
@@ -405,7 +408,10 @@ export function takeBack(id: string, user: Account) {
   tellListener('takenBack', { instance, user, undone: [task, ...laterTasks] })
 }
 
-/** Takes a process off all lists, for its starter and for who oversees the work of the unit. */
+/**
+ * Takes a process off everybody's lists; a running one is withdrawn first. Only its starter may do so, and officers who
+ * oversee the work of the unit.
+ */
 export function removeProcess(id: string, user: Account) {
   const instance = instances.get(id) ?? refuse('流程不存在')
   const { starterId, unitId, state } = instance

@@ -7,7 +7,7 @@ import { requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { sealOf } from '../units'
 import { approvedAt, onApproval, requireWaitingStep } from './engine'
-import { addSealFinder } from './tasks'
+import { setSealedDocumentFinder } from './tasks'
 
 /** A document that can carry the unit's seal. */
 interface Sealable {
@@ -144,6 +144,6 @@ onApproval(SEAL_TABLE, {
   },
 })
 
-addSealFinder(({ businessTable, businessId }) =>
+setSealedDocumentFinder(({ businessTable, businessId }) =>
   businessTable === SEAL_TABLE ? sealRequests.get(businessId)?.writId : undefined,
 )

@@ -316,8 +316,8 @@ function durationText(startTime: string, endTime: string) {
 
 let sealedDocumentOf: (instance: Instance) => string | undefined = () => undefined
 
-/** Seals say which document, by its id, a process is to seal. */
-export function addSealFinder(finder: typeof sealedDocumentOf) {
+/** `seals.ts` passes the function that finds the id of the document which a process is to seal. */
+export function setSealedDocumentFinder(finder: typeof sealedDocumentOf) {
   sealedDocumentOf = finder
 }
 

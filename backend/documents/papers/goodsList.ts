@@ -7,19 +7,19 @@ import { officersText, productColumns, signatureLine, tableBlock } from './parts
 const THINGS = 3
 
 export function goodsListPaper(list: Partial<GoodsList>): Paper {
-  const things = Number(list.type) === THINGS
+  const isOfThings = Number(list.type) === THINGS
   const rows = (list.gpGoodsDetailList ?? []).map((one, i) => ({ ...one, row: i + 1 }))
   return {
     title: goodsListName(list.type),
     number: `文书编号：${list.num ?? ''}`,
     // This list has eight columns, and no number in them may be divided.
-    ...(things && { look: 'dense' }),
+    ...(isOfThings && { look: 'dense' }),
     blocks: [
       { fields: [['执法人员', officersText(list.gpGoodsLawUserList)]] },
       { gap: 12 },
       tableBlock<(typeof rows)[number]>(rows, [
         ['序号', 1, 'row'],
-        ...(things
+        ...(isOfThings
           ? productColumns
           : ([
               ['名称/场所', 3, 'name'],

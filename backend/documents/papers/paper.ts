@@ -23,8 +23,8 @@ export const hashOfWords = (paper: Paper) =>
 /** Changes with the words and also with each signature. */
 export const hashOfPaper = (paper: Paper) => hash(JSON.stringify(paper))
 
-/** Blocks with a `label` are lines to sign on. The `closing` of a paper has the seal. */
-export const isSigned = (paper: Paper) =>
+/** Whether the paper has a signature or the seal. Lines to sign on have a `label`, and the `closing` has the seal. */
+export const isSignedOrSealed = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
 
 /**
@@ -36,8 +36,8 @@ export function paperAtSigning(
   stored: Paper | undefined,
   withNewSignature: Paper,
 ) {
-  const isFirstSignature = !isSigned(withoutNewSignature)
-  if (isFirstSignature || !stored) return withNewSignature
+  const wasSignedOrSealed = isSignedOrSealed(withoutNewSignature)
+  if (!wasSignedOrSealed || !stored) return withNewSignature
   return asSigned(stored, withNewSignature)
 }
 
@@ -65,9 +65,12 @@ function isSameSigningBlock(one: Block<string>, other: Block<string>) {
   return 'closing' in one && 'closing' in other
 }
 
-/** The words that were signed, with the signatures and the seal that the paper has now. */
+/**
+ * The words that were signed, with the signatures and the seal that the paper has now. A paper that has neither now keeps
+ * its current words.
+ */
 export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
-  if (!words || !isSigned(currentPaper)) return currentPaper
+  if (!words || !isSignedOrSealed(currentPaper)) return currentPaper
   const signingBlocks = currentPaper.blocks.filter((one) => 'label' in one || 'closing' in one)
   const blocks = words.blocks.map((block) => {
     const index = signingBlocks.findIndex((one) => isSameSigningBlock(one, block))

@@ -7,7 +7,7 @@ import { answer, page, refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
 import { mayChange } from '../../../server/rights'
 import { wholeAddress } from '../../area'
-import { createTemplate, mayUse, SENSITIVE, templates } from '../templates'
+import { createTemplate, mayUse, FORBIDDEN_WORDS, templates } from '../templates'
 import { caseProducts } from '../products'
 import { readSimpleCase, simpleCases, type SimpleCase } from './cases'
 import { mayNameProducts } from './rows'
@@ -24,13 +24,12 @@ import { mayNameProducts } from './rows'
 const clueSources = ['请选择', '日常巡查', '群众举报', '上级交办', '其他']
 const OTHER_SOURCE = clueSources.length - 1
 
-/**
- * Marks a question as one that the app shows and the officer has to answer. Questions with `required: 'N'` may wait.
- */
-const shown = { status: 2, required: 'Y' } as const
+/** The app shows a question with this status. `required` beside it says whether the officer must answer ("Y"). */
+const shown = { status: 2 } as const
 
 /**
- * Asks which products the case is about. If it has only one, an answer is required; a list of several may stay empty.
+ * Asks which products the case is about. Those that the case has are filled in. If there is only one, the officer can't
+ * leave it out; otherwise the list may be empty.
  */
 function productQuestion(record: SimpleCase): FactsVariable {
   const products = caseProducts.where('simpleProcedureId', record.id).map((product) => ({
@@ -40,7 +39,7 @@ function productQuestion(record: SimpleCase): FactsVariable {
   }))
   const about = { ...shown, id: 'products', name: '涉案产品' }
   return products.length === 1
-    ? { ...about, type: 'product', product: products[0] }
+    ? { ...about, required: 'Y', type: 'product', product: products[0] }
     : { ...about, required: 'N', type: 'productArray', productList: products }
 }
 
@@ -48,9 +47,17 @@ function productQuestion(record: SimpleCase): FactsVariable {
 function questions(record: SimpleCase): FactsVariable[] {
   const options = (labels: string[]) => labels.map((label, value) => ({ label, value }))
   return [
-    { ...shown, id: 'time', name: '检查时间', type: 'date1', value: now().slice(0, 16) },
     {
       ...shown,
+      required: 'Y',
+      id: 'time',
+      name: '检查时间',
+      type: 'date1',
+      value: now().slice(0, 16),
+    },
+    {
+      ...shown,
+      required: 'Y',
       id: 'place',
       name: '检查地点',
       type: 'location',
@@ -59,6 +66,7 @@ function questions(record: SimpleCase): FactsVariable[] {
     },
     {
       ...shown,
+      required: 'Y',
       id: 'found',
       name: '线索来源',
       type: 'selectText',
@@ -68,17 +76,17 @@ function questions(record: SimpleCase): FactsVariable[] {
     ...(mayNameProducts(record) ? [productQuestion(record)] : []),
     {
       ...shown,
+      required: 'N',
       id: 'scene',
       name: '现场情况',
       type: 'object',
-      required: 'N',
       children: [
         {
           ...shown,
+          required: 'N',
           id: 'present',
           name: '当事人是否在场',
           type: 'radio',
-          required: 'N',
           valueList: ['在场', '不在场'].map((label) => ({ label, value: label })),
         },
         {
@@ -219,6 +227,6 @@ answer(onsitePunishApi.saveOutTemp, ({ params, user }) => {
 answer(onsitePunishApi.saveLawTemp, ({ params: { gpTemplateId, illegalDesc }, user }) => {
   const template = templates.get(gpTemplateId)
   if (template?.createById !== user.id) refuse('模板不存在')
-  if (SENSITIVE.test(illegalDesc)) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(illegalDesc)) refuse('模板中存在敏感词汇', 'A0431')
   templates.save({ id: gpTemplateId, content: illegalDesc })
 })

@@ -15,10 +15,10 @@ import { isLicence, LICENCE_PREFIX, licences, productFields, rowsOf } from './ro
 
 /** The products and licences of a case as the app lists them, each with the form in which the officer corrects it. */
 const shownRows = (simpleProcedureId: string) =>
-  rowsOf(simpleProcedureId).map(({ id, name, form, values, unticked }): SimpleProductForm => ({
+  rowsOf(simpleProcedureId).map(({ id, kind, form, values, unticked }): SimpleProductForm => ({
     ...shownValues(form, values),
     id,
-    formType: name,
+    formType: kind,
     source: JSON.stringify({ list: formOf(form, values, unticked) }),
   }))
 

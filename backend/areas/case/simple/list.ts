@@ -3,7 +3,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse, suggestions } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
-import { refuseUnlessMayDelete, mayChange } from '../../../server/rights'
+import { refuseUnlessMayDelete, showUpdateFor } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { requireTask } from '../../checklist/tasks'
 import { documentsOfCase, removeDocuments } from '../caseDocuments'
@@ -107,7 +107,6 @@ answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
     ...shownCase(record),
     gpProofImageTypeNames: [...new Set(evidenceNames)].join(),
     gpProofSiterecordList: recordsOfKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
-    // 1: the officer may change the case. 2: he may only read it.
-    showUpdate: mayChange(caseInfo, user) ? 1 : 2,
+    showUpdate: showUpdateFor(caseInfo, user),
   }
 })

@@ -22,7 +22,7 @@ const KIND = 'penaltyDecision'
 
 type Parts = Pick<DecisionNumberParts, 'lawArea' | 'lawUnit' | 'year'>
 
-/** A unit counts its decisions anew for each law type, and whenever the words before its numbers change. */
+/** A unit counts its decisions anew for each year and law type, and whenever the words before its numbers change. */
 const seriesOf = (
   { lawArea, lawUnit, year }: Parts,
   lawTypeCode: string,
@@ -41,7 +41,7 @@ addSampleNumbers(() =>
     .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one), no: one.no, recordId: one.id })),
 )
 
-/** Gives a case without a number the next free one. */
+/** Reserves the next free number for a case that has none, and answers it. The caller saves it in the case. */
 export function assignNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
   const series = seriesOf(record, record.lawTypeCode, user)
   const no = proposeNumber(series, user)
@@ -66,7 +66,7 @@ answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => ({
   no: proposeCaseNumber(params, user).no,
 }))
 
-/** Lets the unit's later numbers go on from this one. */
+/** Lets the numbers that the unit gets from now on follow this one, even if lower ones are free. */
 export function skipToNumber(params: Parts & { lawType: string; no: string }, user: Account) {
   const no = Number(params.no)
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')

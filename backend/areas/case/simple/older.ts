@@ -4,7 +4,7 @@ import { clauseText, VIOLATED, withClauses } from '@/rules/penaltyClauses'
 import { penaltyFault, penaltyLines, penaltySentence, remedySentence } from '@/rules/penaltySentence'
 import { partsOf, type Sentence } from '@/rules/sentence'
 import { answer, refuse } from '../../../server/answer'
-import { refuseUnlessMayChange, mayChange } from '../../../server/rights'
+import { refuseUnlessMayChange, mayChange, showUpdateFor } from '../../../server/rights'
 import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { checkObjects, shownObject } from '../../checkObject'
@@ -37,7 +37,7 @@ const textOfSentence = (sentence: Sentence) =>
     .join('')
 
 /** A case as the older form gets it. */
-function shownInOlderForm(one: SimpleCase, isChangeable: boolean): OnsitePunish {
+function shownInOlderForm(one: SimpleCase, showUpdate: number): OnsitePunish {
   const shown = withClauses(shownCase(one))
   const nature = shown.simpleObjectVO.enterpriseNature
   const isNumbered = true
@@ -48,14 +48,13 @@ function shownInOlderForm(one: SimpleCase, isChangeable: boolean): OnsitePunish 
     ...penaltyToOnsite({ ...one, lawEhaviorDesc: one.lawEhaviorDesc || one.lawEhaviorName }),
     clauseBasis: one.decided ? penalty.map(textOfSentence).join('') : '',
     informMatter: one.informed ? textOfSentence(remedySentence(shown, nature)) : '',
-    // 1: the officer may change the case. 2: he may only read it.
-    showUpdate: isChangeable ? 1 : 2,
+    showUpdate,
   }
 }
 
 answer(onsitePunishApi.detail, ({ params, user }) => {
   const { caseInfo, record } = readSimpleCase(params.id, user)
-  return shownInOlderForm(record, mayChange(caseInfo, user))
+  return shownInOlderForm(record, showUpdateFor(caseInfo, user))
 })
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
@@ -135,22 +134,24 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
 })
 
 /**
- * The case with its decision. The older form has no step that produces a decision, so this happens when an officer of
- * the case first looks at its paper.
+ * Produces the decision of a case if it is complete but wasn't produced yet, and answers the case. The older form has no
+ * step for this, so it happens when an officer of the case first looks at the paper.
  */
-function withDecision(id: string, user: Account) {
+function produceMissingDecision(id: string, user: Account) {
   const { caseInfo, record } = readSimpleCase(id, user)
   const mayBeProduced = record.page !== PRODUCED && record.decided && mayChange(caseInfo, user)
   return mayBeProduced ? produceDecision(id, user) : record
 }
 
-/** The same, but the unit whose work plan led to the case may read its decision, too. */
-function readForPreview(id: string, user: Account) {
+/** Does the same for a preview. The unit whose work plan led to the case may see one too, but produces nothing. */
+function prepareForPreview(id: string, user: Account) {
   const record = simpleCases.get(id)
   const isOfOtherUnit = record && record.unitId !== user.unitId
   if (isOfOtherUnit && plans.get(record.workPlanId)?.unitId === user.unitId) return record
-  return withDecision(id, user)
+  return produceMissingDecision(id, user)
 }
 
-answer(onsitePunishApi.preview, ({ params, user }) => printDecision(readForPreview(params.id, user)))
-answer(onsitePunishApi.taoDaDownload, ({ params, user }) => decisionOnForm(withDecision(params.id, user)))
+answer(onsitePunishApi.preview, ({ params, user }) => printDecision(prepareForPreview(params.id, user)))
+answer(onsitePunishApi.taoDaDownload, ({ params, user }) =>
+  decisionOnForm(produceMissingDecision(params.id, user)),
+)

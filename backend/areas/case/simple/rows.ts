@@ -21,7 +21,7 @@ interface Licence {
 }
 export const licences = collection<Licence>('simpleLicences', () => [])
 
-/** The fields of a case about machinery or fishing, emptied. Cases of other law types don't have them. */
+/** The fields that only cases about machinery or fishing fill in, emptied. */
 export const nothingInvolved = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
 
 /** Removes the products and licences of a case. */
@@ -47,19 +47,20 @@ export const productFields = [
 /** A product or a licence, as the second step of a fine on the spot shows it. */
 interface Row {
   id: string
+  /** The short name of the product's law type, or the name of the licence, such as 驾驶证. */
+  kind: string
   form: RowForm
-  name: string
   values: Values
   unticked: string[]
 }
 
 export function rowsOf(simpleProcedureId: string): Row[] {
   const products = caseProducts.where('simpleProcedureId', simpleProcedureId).map((product): Row => {
-    const name = lawTypes.find(({ code }) => code === product.lawTypeCode)?.shortName ?? ''
+    const kind = lawTypes.find(({ code }) => code === product.lawTypeCode)?.shortName ?? ''
     return {
       id: product.id,
-      name,
-      form: rowForms[name] ?? rowForms.产品,
+      kind,
+      form: rowForms[kind] ?? rowForms.产品,
       values: Object.fromEntries(productFields.map((field) => [field, product[field]])),
       unticked: product.unticked ?? [],
     }
@@ -68,7 +69,7 @@ export function rowsOf(simpleProcedureId: string): Row[] {
     ...products,
     ...licences.where('simpleProcedureId', simpleProcedureId).map(({ id, kind, values, unticked }) => ({
       id: LICENCE_PREFIX + id,
-      name: kind,
+      kind,
       form: rowForms[kind],
       values,
       unticked,
@@ -88,7 +89,7 @@ export function involvedText(record: SimpleCase) {
   if (!mayNameProducts(record)) return ''
   const { id, gear, gearOther, catchItems, otherInfo } = record
   const rows = rowsOf(id)
-  const valuesOf = (kind: string) => rows.find(({ name }) => name === kind)?.values
+  const valuesOf = (kind: string) => rows.find((row) => row.kind === kind)?.values
   const driver = valuesOf('驾驶证')
   const vehicle = valuesOf('行驶证')
   const boat = valuesOf('捕捞证')

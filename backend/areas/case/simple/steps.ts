@@ -11,6 +11,7 @@ import { PRODUCED, readSimpleCase, today, undecided } from './cases'
 import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
+import { mayNameProducts } from './rows'
 
 /** The `formType` of a second step that asks for products. The first and the third step have 0. */
 const PRODUCTS = 1
@@ -21,18 +22,21 @@ const licenceSteps: Record<string, { name: string; formType: number }> = {
 }
 
 answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
-  const { lawTypeCode, lawEhaviorId } = readSimpleCase(params.id, user).record
-  const { name, formType } = licenceSteps[lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
-  const withProducts = customAct(lawEhaviorId, user)?.withProducts ?? true
+  const { record } = readSimpleCase(params.id, user)
+  const { name, formType } = licenceSteps[record.lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
   // `scanFlag` 1 lets officers scan the codes on packages.
+  const secondStep = { id: '2', name, formType, scanFlag: formType === PRODUCTS ? 1 : 0 }
   return [
     { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
-    ...(withProducts ? [{ id: '2', name, formType, scanFlag: formType === PRODUCTS ? 1 : 0 }] : []),
+    ...(mayNameProducts(record) ? [secondStep] : []),
     { id: '3', name: '处罚内容', formType: 0, scanFlag: 0 },
   ]
 })
 
-/** Writes the unlawful act into the case. Another act than before takes the penalty with it. */
+/**
+ * Writes the unlawful act into the case. If it had another act, the penalty is removed, and so are facts that name the
+ * former act.
+ */
 export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
   const lawEhaviorName =
     customAct(lawEhaviorId, user)?.name ?? actOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
