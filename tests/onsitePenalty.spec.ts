@@ -50,6 +50,13 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     // The officer leaves before he has answered all questions, and finds his answers again.
     await page.goBack()
     await expect(items.getByText(/〕88号/)).toBeVisible()
+    // They also outlast a visit for which the form doesn't load.
+    await app.fault(onsitePunishApi.getDynamicForm, 500, { times: 1 })
+    await items.getByText('违法事实', { exact: true }).click()
+    await resume.click()
+    await expect(facts.getByPlaceholder('请输入违法事实')).toBeVisible()
+    await expect(facts.getByRole('button', { name: '线索来源' })).toBeHidden()
+    await page.goBack()
     await items.getByText('违法事实', { exact: true }).click()
   })
 
