@@ -1,5 +1,6 @@
 import { NOT_HIS_AREA, statisticsApi, type DecisionFile } from '@/api/statistics'
 import { approvalSheets } from '@/rules/approvalSheets'
+import { DECISION_NAME } from '@/rules/decisionForm'
 import { answer, num, refuse } from '../server/answer'
 import { childrenOf } from './area'
 import {
@@ -13,7 +14,7 @@ import {
   type CountedCase,
 } from './case/counted'
 import { PRODUCED } from './case/simple/cases'
-import { DECISION_NAME, printDecision } from './case/simple/decision'
+import { printDecision } from './case/simple/decision'
 import { supervisedObjects } from './checkObject'
 import { lawTypes } from './lawType'
 import { approvedSheet } from './workflow/sheets'

@@ -11,6 +11,10 @@ import type { Sentence } from './sentence'
 
 /** The decision of a fine on the spot, as screen and paper lay it out. */
 
+export const DECISION_NAME = '当场行政处罚决定书'
+/** The `fileType` by which the signature page knows the decision. Other documents have theirs in `documentKinds`. */
+export const DECISION_FILE_TYPE = 12
+
 export interface FormCell {
   /** The paragraphs of the cell. */
   text: Sentence[]

@@ -1,6 +1,6 @@
 import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { signingFault } from '@/rules/decisionForm'
+import { DECISION_NAME, signingFault } from '@/rules/decisionForm'
 import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
 import { areStoredFiles } from '../../../server/files'
@@ -30,8 +30,6 @@ import { changeSimpleCase } from './change'
  * The operations on the decision of a fine on the spot. Officers change its parts one by one, then it is signed, sealed
  * and printed.
  */
-
-export const DECISION_NAME = '当场行政处罚决定书'
 
 answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }) => {
   if (!officeName.trim()) refuse('请输入处罚机关')
