@@ -52,7 +52,7 @@ async function openSignedIn(site: string, address = '') {
 
 type Measure = () => Promise<number>
 
-/** How often more `own` costs than `least`, by the medians of runs in turn. */
+/** How many times the cost of `least` is that of `own`, by the medians of runs in turn. */
 async function compare(runs: number, own: Measure, least: Measure) {
   const ownCosts: number[] = []
   const leastCosts: number[] = []
@@ -105,7 +105,7 @@ interface Form {
   count: number
 }
 
-/** How often more work it is to open a form than to open its bare fields. */
+/** How many times as much work it is to open a form as to open its bare fields. */
 async function compareForms(url: string) {
   const page = await openSignedIn(url)
   // The forms open over this screen.
@@ -181,7 +181,7 @@ async function scrollDown() {
   }
 }
 
-/** How often more work it is to scroll a look-up, which loads its rows meanwhile, than a plain list of the same rows. */
+/** How many times as much work it is to scroll a look-up, which loads its rows meanwhile, as a plain list of them. */
 async function compareScrolling(url: string) {
   const ofLookup: number[] = []
   const ofPlainList: number[] = []
@@ -220,7 +220,7 @@ async function openingDocuments(url: string, caseId: string): Promise<Measure> {
   }
 }
 
-/** How often longer the back end takes for the second call than for the first. */
+/** How many times as long the back end takes for the second call as for the first. */
 function compareCalls(few: () => Promise<unknown>, many: () => Promise<unknown>) {
   const timed = (call: () => Promise<unknown>) => async () => {
     const startedAt = performance.now()

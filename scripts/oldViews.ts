@@ -66,7 +66,7 @@ const styles: StylePlugin = {
 
 /**
  * Makes the app run in old web views, because officers carry phones that were never updated. Chromium 80 is the oldest
- * that works. Newer web views don't load what is added for the old ones.
+ * that works. Newer web views don't load the script that is added for the old ones.
  */
 export function oldViews(): Plugin {
   return {

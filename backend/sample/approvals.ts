@@ -13,7 +13,7 @@ import { sheetProcessKey } from '../areas/workflow/sheetProcesses'
 import { samplingSamples, sealDecisionSamples, signatureOf } from './casePapers'
 import { times } from './tools'
 
-/** Ids of the investigations whose filing waits for approval when the first unit's officers sign in first. */
+/** The ids of the investigations whose filing waits for approval when an office is new. */
 export const casesToApprove = ['1', '2', '4', '5']
 /** How many finished tasks the first officer has when speed is measured. */
 const FINISHED = Number(process.env.TASK_ROWS) || 0

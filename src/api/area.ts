@@ -30,6 +30,7 @@ export interface Division {
   xzqhjb: string
 }
 
+/** A unit, one of its departments, or a post. */
 export interface Office {
   id: string
   name: string
@@ -53,10 +54,12 @@ export const areaApi = {
   listByAreaIdNew: get<{ xzqhid: string }, Division[]>(LAW_PATH + '/app/data/getParentListByXzqhid', {
     open: true,
   }),
+  /** All units whose names hold the text. */
   officePageList: get<PageQuery & { name?: string; total?: number }, Page<Office>>(
     SYS_PATH + '/sys/office/officePageList',
     { open: true },
   ),
+  /** The departments of a unit. */
   queryDeptTreeByUnitId: get<{ officeId: string; type?: number }, Office[]>(
     SYS_PATH + '/sys/office/deptListByRecursion',
     { open: true },

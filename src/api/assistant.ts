@@ -105,6 +105,7 @@ export interface AiHistoryDay {
     timeDate: string
     /** The half of the day. */
     pmOram: string
+    /** The dialogs of that minute. Their titles are HTML. */
     dataList: { title: string; aiGroup: string }[]
   }[]
 }

@@ -13,6 +13,7 @@ export interface CheckObjectRecord extends PartyHalves {
   area: string
   /** 1 to 5 stars. */
   creditLevel?: number
+  /** Since when it is on the red or black list. */
   listTime?: string
   /** In kilometres, when the request said where the phone is. */
   distance?: number
@@ -82,6 +83,7 @@ export const checkObjectsApi = {
   }),
   link: get<{ searchKey: string }, { label: string }[]>(OBJECTS + 'link'),
   getById: get<{ checkObjectsDirectoryId: string }, CheckObjectDetail>(OBJECTS + 'getById'),
+  /** What the party has bought, and with the next two operations what it has sold and what it has in stock. */
   listBuyOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listBuyOrder'),
   listSaleOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listSaleOrder'),
   listWarehouse: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listWarehouse'),

@@ -59,7 +59,7 @@ export type ChecklistRow = Pick<Checklist, 'checklistId' | 'caseno' | 'createTim
   inspObject?: Pick<CheckObjectRecord, 'enterpriseNature' | 'personName' | 'personUsername' | 'unitName'>
 }
 
-/** The party that is inspected. The inspection's record copies these fields. */
+/** The party that is chosen for an inspection, as it is sent. */
 export interface ObjectChoice extends Partial<CheckObjectRecord> {
   checklistId: string
   checkObjectsDirectoryId: string
@@ -96,7 +96,7 @@ interface SimpleCaseSeed extends CaseParty, DirectoryCodes {
 /** After an inspection: the party qualifies for the red or the black list. */
 export interface ListingOffer {
   reason: string
-  /** Another rating could change that. */
+  /** Another rating could change that, so the app shows a button to rate the party anew. */
   button: boolean
   type: ListType
 }
@@ -132,6 +132,7 @@ export const checklistApi = {
   list: get<{ current: number; searchKey: string }, Page<ChecklistRow>>(CHECK + 'list', {
     history: 'InspChecklistSearchHistory',
   }),
+  /** Suggests numbers and parties to search for. */
   thinkList: get<{ searchKey: string }, { label: string }[]>(CHECK + 'checklistLenovo'),
   delCheckList: get<{ checklistId: string }, void>(CHECK + 'deleteChecklist'),
   updateCheckInfo: post<{ checklistId: string } & CheckChange, void>(CHECK + 'edit'),
@@ -144,6 +145,7 @@ export const checklistApi = {
   ),
   /** The parties of the task that an inspection belongs to. */
   getTaskList: get<{ checklistId: string }, CheckObjectRecord[]>(CHECK + 'getCheckObjectByTaskAssign'),
+  /** Begins an inspection for an object of a task, or answers the one that an officer has begun for it already. */
   taskToDoGoLawEnforcement: post<
     { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },
     { checklistId: string }
@@ -151,7 +153,7 @@ export const checklistApi = {
   todoList: get<PageQuery, Page<WorkPlan>>(TASKS + 'inspTodo'),
   didList: get<PageQuery, Page<WorkPlan>>(TASKS + 'inspHistoric'),
 
-  /** Writes content and result from what was looked at and found. */
+  /** Composes the texts about what was looked at and what was found. It stores nothing. */
   getCheckContentAndResult: get<
     { checklistId: string },
     Pick<CheckTexts, 'inspDesc' | 'inspResult'> & { inspCategory: string; hasCredit: boolean }
@@ -159,11 +161,12 @@ export const checklistApi = {
   saveStar: post<{ checkObjectsDirectoryId: string; creditLevel: number; checklistId: string }, void>(
     OBJECTS + 'saveLevel',
   ),
-  /** `type`: "save" after a rating, "close" without one. */
+  /** Whether the party qualifies for the red or black list. `type`: "save" after a rating, "close" without one. */
   rankList: get<
     { checkObjectsDirectoryId: string; type: string; checklistId: string },
     ListingOffer | undefined
   >(OBJECTS + 'verifyList'),
+  /** Puts the party on a list. */
   toRank: post<{ objectId: string; type: ListType }, void>(OBJECTS + 'saveList'),
   saveOpinionTemplate: post<Omit<OpinionTemplate, 'id'>, void>(OPINIONS + 'save'),
   getOpinionTemplateList: get<PageQuery, Page<OpinionTemplate>>(OPINIONS + 'page'),

@@ -17,5 +17,6 @@ const VOICE = LAW_PATH + '/app/general/voice/voiceRecord/'
 export const voiceRecordApi = {
   scanQrcodeCallback: get<{ code: string }, void>(VOICE + 'scanQrcodeCallback'),
   sendContent: get<{ code: string; content: string }, void>(VOICE + 'sendContent'),
+  /** The desktop gets the text by `sendContent`, not by this. */
   voiceSave: post<{ code: string; content: string }, void>(VOICE + 'save'),
 }

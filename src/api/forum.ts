@@ -78,7 +78,7 @@ export interface ListedQuestion extends QuestionHead, Partial<Omit<ForumQuestion
   inviteUserName?: string
   inviteUserCount?: number
   inviteTime?: string
-  /** The officer's own answers. */
+  /** The officer's own answers. In that list `createUserPhoto` is his photo, too, not that of who asked. */
   forumAnswerVoList?: ForumAnswer[]
 }
 
@@ -124,7 +124,7 @@ export const forumApi = {
   ),
   myAnswerList: get<ListQuery, ContentPage<ListedQuestion>>(path('forumAnswer/queryMyAnswer')),
 
-  /** `testGet` only asks whether the question is still there. */
+  /** Counts as reading the question, unless `testGet` only asks whether it is still there. */
   questionDetailPage: get<
     PageQuery & { questionId: string; testGet?: boolean },
     ForumQuestion & { answersPage: RecordPage<ForumAnswer> }

@@ -63,15 +63,18 @@ export interface MailQuery extends PageQuery {
 }
 
 export interface MailCounts {
+  /** Unread mails among those received, which `mailBoxCount` counts. */
   noReadCount: number
   mailBoxCount: number
+  /** Sent mails. */
   mailComposeCount: number
   mailDraftCount: number
   mailTrashCount: number
 }
 
-/** The task behind a message: 1 finished, 0 waiting. */
+/** The task behind a message. */
 interface TaskInfo {
+  /** 1 finished, and then it stands in `hisTaskVo`; 0 waiting, in `processVo`. */
   type: number
   hisTaskVo?: DoneTask
   processVo?: TodoTask
@@ -95,6 +98,7 @@ export const isRefusal = (answer: string) => answer.includes('失败')
 export const mailMessageApi = {
   getMailClassification: get<void, MailCounts>(MAIL + 'box/queryStatus', bare),
   getMailList: get<MailQuery, Pages<Mail>>(MAIL + 'box/list', bare),
+  /** Sent mails or drafts, by their `status`. */
   getSentMailList: get<MailQuery & { status: number }, Pages<Mail>>(MAIL + 'compose/list', bare),
   getdeleteMailList: get<MailQuery, Pages<Mail>>(MAIL + 'trash/list', bare),
   /** Marks the mail as read. */
@@ -102,9 +106,10 @@ export const mailMessageApi = {
   getMaildetails: get<{ id: string }, Mail>(MAIL + 'compose/queryById', bare),
   getMaildeletedetails: get<{ id: string }, Mail>(MAIL + 'trash/queryById', bare),
   saveMail: post<MailDraft, string>(MAIL + 'compose/save', words),
+  /** Moves received mails to the trash, and the next operation those that the officer wrote. */
   deleteMail: del<{ ids: string }, string>(MAIL + 'box/delete', words),
   deleteSentMail: del<{ ids: string }, string>(MAIL + 'compose/delete', words),
-  /** Deletes mails for good. */
+  /** Deletes mails in the trash for good. */
   deleteisDeleteMail: del<{ ids: string }, string>(MAIL + 'trash/delete', words),
   searchInboxMail: get<{ searchKey: string }, Suggestions>(SYS_PATH + '/app/mail/box/link'),
   searchSentMail: get<{ searchKey: string; status: number }, Suggestions>(

@@ -5,7 +5,7 @@ import { SYS_PATH } from './paths'
 export const DRAFT = 0
 export const PUBLISHED = 1
 
-/** Only `id` and `status` publish a draft as it is. */
+/** A notice as it is saved. With nothing but `id` and `status`, a stored draft is published as it is. */
 export interface NoticeDraft {
   /** Missing or empty: a new notice. */
   id?: string
@@ -44,7 +44,7 @@ export interface NoticeDetail extends Notice {
   notifyRecordDTOList: { userDTO: { id: string; name: string }; parentIds: string }[]
 }
 
-/** `isSelf`: what reaches the officer; else what he publishes himself. */
+/** `isSelf` is true for notices that the officer has received, and false for those that he wrote himself. */
 export const noticeApi = {
   appList: get<PageQuery & { searchKey: string; status: number; isSelf: boolean }, Page<Notice>>(
     SYS_PATH + '/app/notify/appList',

@@ -123,12 +123,13 @@ export const onsitePunishApi = {
     { refusals: { A0431: SENSITIVE } },
   ),
 
+  /** Articles of the laws in force that hold the text. */
   searchList: get<PageQuery & { searchKey: string; lawTypeCode?: string }, Page<Clause>>(
     LAW + 'lawRegulations/searchList',
     { history: 'BasisSearchHistory' },
   ),
   searchListLenovo: get<{ searchKey: string }, { label: string }[]>(LAW + 'lawRegulations/searchListLenovo'),
-  /** Standards of discretion by the acts that they are about. */
+  /** The acts about which there are standards of discretion. `selectDetail` answers the standards of one. */
   selectByArticle: get<PageQuery & { searchKey: string }, Page<DiscretionArticle>>(
     LAW + 'lawDiscretion/selectByArticle',
     { history: 'selectByArticleSearchHistory' },
@@ -140,6 +141,7 @@ export const onsitePunishApi = {
   selectDetail: get<DiscretionArticle, DiscretionStandard[]>(LAW + 'lawDiscretion/selectDetail'),
 }
 
+/** An act about which a region has issued standards of discretion. `articleContent` names both. */
 export interface DiscretionArticle {
   lawDiscretionId: string
   articleContent: string

@@ -67,7 +67,7 @@ interface OperationOptions {
   /**
    * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around
    * them ("bare"; the app puts them under `data`). With "any" the answer may be a text, a record or nothing, and
-   * only a refusal is read.
+   * only a refusal is read. Such an operation changes something, even if it is a GET.
    */
   answer?: AnswerShape
   /** Needs no login. */
@@ -160,7 +160,7 @@ export function ok(reply: Envelope) {
   return reply.code === SUCCESS
 }
 
-/** The reply to `asked`, its data converted by `convert`. */
+/** The reply to `asked`, its data converted by `convert`. `convert` isn't called for an answer without data. */
 export async function mapReply<A, B>(asked: Promise<Reply<A>>, convert: (data: A) => B): Promise<Reply<B>> {
   const reply = await asked
   return { ...reply, data: reply.data && convert(reply.data) }

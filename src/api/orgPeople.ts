@@ -27,6 +27,7 @@ export interface UserGroup {
 }
 
 export const orgPeopleApi = {
+  /** The departments of the unit with that id, or the people of the department with that id. */
   appQueryDeptAndPersonPart: get<
     { officeId: string; taskId?: string },
     { departList: Department[]; peopleList: Person[] }
@@ -35,10 +36,12 @@ export const orgPeopleApi = {
     SYS_PATH + '/app/sys/user/appQueryPersonByOffice',
   ),
   appQueryAllByCompany: get<{ searchKey: string }, Person[]>(SYS_PATH + '/app/sys/user/appQueryAllByCompany'),
+  /** The groups of colleagues that the officer has put together. */
   getCustomize: get<{ taskId?: string }, UserGroup[]>(SYS_PATH + '/app/sys/user/group/treeData'),
+  /** Saves or publishes a notice, and the next operation deletes notices. */
   save: post<NoticeDraft, void>(SYS_PATH + '/app/notify/save'),
   delete: del<{ ids: string }, void>(SYS_PATH + '/notify/delete'),
-  /** The first few notices that the officer has published, and of his drafts. */
+  /** The first few of the notices that the officer has published, and of his drafts. */
   appIssueList: get<
     { searchKey: string; isSelf: boolean },
     { notifyDTOIssueIPage: Page<Notice>; notifyDTODraftIPage: Page<Notice> }

@@ -5,7 +5,7 @@ import { SYS_PATH } from './paths'
 export interface QuickApplicationApp {
   quickApplicationAppId: string
   menuName: string
-  /** The screen's route. */
+  /** The screen's route, with a leading slash. */
   quickPath: string
   quickApplicationIcon: string
   quickApplicationIconColor: string

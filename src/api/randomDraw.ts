@@ -61,7 +61,7 @@ export interface DrawTask extends DrawTaskBase {
 
 export interface LoadedDrawTask extends DrawTaskBase {
   id: string
-  /** 1 once objects and inspectors were drawn. */
+  /** 1 once its result has become a plan. */
   status: number
   groups: (Omit<DrawGroup, 'areas'> & { areaVOS?: DrawArea[] })[]
   lawTypeList: LawType[]
@@ -174,5 +174,6 @@ export const randomDrawApi = {
   /** Sends the plan to its approver. */
   start: post<ProcessStart, void>(PROCESS + 'task/start', ANY),
   deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'process/deleteProcessInstance', ANY),
+  /** Ends the approval of a closed plan, by the id of the approval's process. */
   processStop: del<{ id: string }, void>(PROCESS + 'process/stop', ANY),
 }

@@ -122,6 +122,7 @@ export const shopCheckApi = {
   >(CHECK + 'checkRecordAdd'),
   supplierList: get<PageQuery & ShopProduct, SupplierRecord[]>(CHECK + 'supplierList'),
   supplierDetail: get<{ supplierId: string }, SupplierRecord>(CHECK + 'supplierDetail'),
+  /** A shop's purchases of a product, and with the next three operations its returns, its sales and their returns. */
   stockList: get<GoodsLedgerQuery & { supplierName: string }, Page<GoodsLedgerRow>>(CHECK + 'stockList'),
   stockReturnList: get<GoodsLedgerQuery & { supplierName: string }, Page<GoodsLedgerRow>>(
     CHECK + 'stockReturnList',
@@ -198,6 +199,7 @@ export interface LedgerOrder {
   appWasteDisposeDetailList?: LedgerOrderLine[]
 }
 
+/** A shop's books: purchases (`stock…`), sales, and the empty packages that it takes back and hands on. */
 export const shopLedgerApi = {
   stockListForApp: get<ShopLedgerQuery, Page<ShopLedgerRow>>(SHOPS + 'stockListForApp'),
   salesListForApp: get<ShopLedgerQuery, Page<ShopLedgerRow>>(SHOPS + 'salesListForApp'),
@@ -246,7 +248,7 @@ export const shopGoodsApi = {
     PageQuery & { tenantId: string; categoryId: string; searchText: string },
     Page<ShopGoods>
   >(SHOPS + 'goodsListForApp'),
-  /** The categories below another one; "0" answers the first level. */
+  /** `EVERY_CATEGORY` and the categories below another one; "0" answers the first level. */
   category: get<{ parentId: string }, Category[]>(SHOPS + 'category'),
   goodsDetail: get<ShopProduct, ShopGoodsDetail>(SHOPS + 'goodsDetail'),
   /** An empty list when the shop has no product with that code. */
@@ -369,6 +371,7 @@ export interface ShopStatistics {
 
 export interface OrderStatistics {
   id?: string
+  /** Who bought the product; for the shop's own purchases, its supplier. */
   clientName: string
   createTime: string
   goodsName: string
@@ -387,7 +390,7 @@ interface GoodsTotal {
 }
 
 export const shopStatisticsApi = {
-  /** All categories: the text is always empty. */
+  /** The sums of all categories. `searchText` is always empty. */
   dataList: get<StatisticsQuery & { searchText: string }, CategoryStatistics>(SHOPS + 'statisticsByCategory'),
   productList: get<
     StatisticsQuery & PageQuery & { goodsType: string; categoryId: string; searchText: string },

@@ -2,6 +2,7 @@ import { get } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 
 export interface CaseCountSummary {
+  /** The parties that the officer's unit looks after. */
   supervisesCount?: number
   /** Simple procedure. */
   gpOnsitePunishTotal?: number
@@ -57,9 +58,11 @@ export interface StatisticsCase {
 }
 
 export interface WorkCounts {
-  /** In the officer's unit. */
+  /** Processes that were begun in the officer's unit. */
   workTotal?: number
+  /** Steps that the officer has taken. */
   doWorkCount?: number
+  /** Processes that the officer has begun. */
   workByStartedCount?: number
 }
 
@@ -72,7 +75,9 @@ export interface TaskCounts {
 }
 
 export interface DecisionFile {
+  /** The name that officers read. */
   sourceFileName: string
+  /** The stored path. */
   srcFileName: string
 }
 
@@ -93,6 +98,7 @@ export const statisticsApi = {
   caseListAssociation: get<CaseQuery, { label: string; caseNo: string }[]>(DATA + 'caseListAssociation'),
   /** The categories below a category. */
   getCaseType: get<{ parentId: number }, Variety[]>(DATA + 'getVarietyTypeList'),
+  /** The decision of a case; an empty list if there is none yet. */
   statisticDetail: get<{ id: string }, DecisionFile[]>(DATA + 'caseDetail'),
 }
 

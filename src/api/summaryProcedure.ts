@@ -72,7 +72,7 @@ export const summaryProcedureApi = {
   newSelectDocumentDetail: get<{ id: string }, SummaryFile>(SIMPLE + 'selectDocumentDetail'),
   newDetail: get<{ id: string }, SimpleCaseRecord>(SIMPLE + 'detail'),
   getNavigationBar: get<{ id: string }, EditorStep[]>(SIMPLE + 'getNavigationBar'),
-  /** 1 to 3 the step on the screen, 4 the decision was produced. */
+  /** 1 to 3 notes the step on the screen. 4 completes the decision, so that it can be signed. */
   setVisitRecord: post<{ id: string; visitRecord: number }, void>(SIMPLE + 'setVisitRecord'),
   newChooseLawEhavior: post<{ id: string; lawEhaviorId: string } & EditedTexts, void>(
     SIMPLE + 'chooseLawEhavior',
@@ -172,8 +172,9 @@ export const summaryProcedureApi = {
   >(PDT_PATH + '/app/law/lawEhavior/customSave'),
   /** The laws in force for a law type. */
   getLawList: get<{ lawType: string }, LawOption[]>(LAWS + 'lawList'),
+  /** The articles of one of these laws. */
   getIllegalList: get<{ id: string }, { lawRegulationsDataVOList: LawArticle[] }>(LAWS + 'querySortById'),
-  /** Articles of all these laws that hold a text. */
+  /** The articles that hold a text, of all laws in force for a law type. */
   getIllegalPage: get<{ current: number; searchKey: string; lawTypeCode: string }, Page<LawArticle>>(
     LAWS + 'listSizeNotBook',
     { history: 'lawRegulations' },
@@ -188,7 +189,7 @@ export const summaryProcedureApi = {
     { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },
     CaseChange & DirectoryCodes
   >(LAW_PATH + '/onsite/punish/taskAssignToGpOnsitePunish'),
-  /** With a check, only the cases that came from it. */
+  /** With a `checklistId`, only the cases that came of that inspection. */
   list: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<{ id: string }>>(
     LAW_PATH + '/app/onsite/punish/list',
   ),

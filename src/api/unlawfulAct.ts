@@ -64,13 +64,14 @@ export const unlawfulActApi = {
   freeList: get<{ lawEhaviorId: string }, DiscretionRegion[]>(
     PDT_PATH + '/app/law/lawEhaviorDiscretion/list',
   ),
-  /** The acts of a law type, the officer's own choice at the top. */
+  /** The acts of a law type: first those that the officer keeps at the top, then those that he wrote himself. */
   findListByTop: get<
     { lawEhaviorName: string; lawTypeCode: string; current: number; size: number },
     Page<ListedAct>
   >(ACTS + 'findListByTop'),
+  /** Keeps an act at the top of the officer's list. */
   lawEhaviorTop: post<{ lawEhaviorId: string }, void>(TOP + 'save'),
-  /** Answers the act's place, from 1, in the list that the other parameters narrow. */
+  /** Undoes that. Answers the act's place, from 1, in the list that the other parameters narrow. */
   lawEhaviorTopDelete: post<{ lawEhaviorId: string; lawEhaviorName: string; lawTypeCode: string }, number>(
     TOP + 'delete',
   ),

@@ -23,6 +23,7 @@ export interface UserRecord {
   fontSize?: number
   /** "N" when no password has been set yet. */
   isHasPassword?: string
+  /** When the officer last put off adding his number or signature: for a week the app doesn't ask again. */
   hideUntilNextWeek?: string
   postId?: string
   postIdList?: string[]
@@ -63,6 +64,7 @@ export interface UserInformation {
 
 export const userApi = {
   getUserInfo: get<void, UserInformation>(SYS_PATH + '/sys/user/info', { answer: 'flat' }),
+  /** The dictionaries by their types, in spite of the operation's name. */
   getMenus: get<void, { dictList: Record<string, DictEntry[]> }>(SYS_PATH + '/sys/user/getMenus', {
     answer: 'flat',
   }),
@@ -75,12 +77,13 @@ export const userApi = {
   saveLawNumber: post<{ userDTOList: { id: string; name: string; lawNumber: string }[] }, void>(
     SYS_PATH + '/sys/user/saveLawNumber',
   ),
-  /** 1 in `isHideForWeek`: don't ask for number and signature again this week. */
+  /** 1 in `isHideForWeek`: the app doesn't ask for number and signature again for a week. */
   saveUserWeek: post<{ lawNumber: string; isHideForWeek: number }, void>(
     SYS_PATH + '/app/sys/user/saveLawNumberAndHideUntilNextWeek',
   ),
   usersetSign: post<{ sign: string }, void>(SYS_PATH + '/app/sys/user/setSign'),
   setFontSize: post<{ fontSize: number }, void>(SYS_PATH + '/app/sys/user/setFontSize'),
+  /** The picture of a code to scan, which leads to the download of the app. */
   getAppDownloadPath: get<{ type: string }, { path: string }>(AUTH_PATH + '/app/user/getAppDownloadPath', {
     open: true,
   }),

@@ -33,6 +33,7 @@ export const wechatApi = {
    */
   authorise: get<WeChatProof, WeChatProfile>(SYS_PATH + '/wechat/authorise'),
   saveBind: post<WeChatProfile, string>(SYS_PATH + '/wechat/save'),
+  /** Invites the officer to follow the service account. */
   sendPublishMSG: get<{ openId: string }, void>(SYS_PATH + '/wechat/sendSubscribe'),
   unBind: del<{ ids: string }, void>(SYS_PATH + '/wechat/delete'),
 }

@@ -255,6 +255,7 @@ export const processApi = {
   link: get<{ searchKey: string; type: number }, { label: string }[]>(TASK + 'link'),
   /** The kinds of processes that the officer may begin. */
   list: get<{ category: string; name: string }, Page<ProcessDefinition>>(PROCESS + 'list', bare),
+  /** Also marks the officer's task as read. With the `status` "start" it describes a process that is still to begin. */
   getTaskDef: get<
     {
       taskId?: string
@@ -267,7 +268,7 @@ export const processApi = {
     },
     TaskDef
   >(TASK + 'getTaskDef', bare),
-  /** Which fields of a form may be written at a step; nothing where none may. */
+  /** Which fields of a form may be written at a step; nothing where none may. `taskId` is the step's key here. */
   canWrite: get<{ taskId: string; processId: string }, Record<string, boolean> | undefined>(
     LAW_PATH + '/app/process/permissions/list',
   ),
@@ -294,20 +295,25 @@ export const processApi = {
   audit: postForm<Audit, void>(TASK + 'audit', any),
   /** Settles an officer's own part of a work plan. */
   workPlanAudit: post<Omit<Audit, 'userId' | 'nextTaskDefKey' | 'vars'>, void>(TASK + 'workPlanAudit', any),
+  /** The steps to which a process can be given back. It changes nothing. */
   backNodes: put<{ taskId: string }, { taskName: string; taskDefKey: string; taskId: string }[]>(
     TASK + 'backNodes',
     bare,
   ),
+  /** Gives a process back to one of these steps. */
   back: put<{ taskId: string; backTaskDefKey: string; message: string; type: string; status: string }, void>(
     TASK + 'back',
     any,
   ),
+  /** Asks colleagues to take the same step, too. */
   addSignTask: postForm<{ taskId: string; userIds: string; comment: string }, void>(
     TASK + 'addSignTask',
     any,
   ),
   urge: get<{ taskId: string; processInsId: string; taskDefKey: string }, void>(TASK + 'urge'),
+  /** Withdraws a process that the officer has begun. */
   revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns', any),
+  /** Takes back a step that the officer has taken. */
   HaveDoneRevoked: get<
     {
       processInstanceId: string

@@ -33,7 +33,10 @@ interface Party extends Partial<PartyHalves> {
 export const PERSON = 1
 export const UNIT = 2
 
-/** Stands for the party of a fine on the spot until it has one. Its nature 0 lets notices say "你（单位）". */
+/**
+ * Stands for the party of a fine on the spot or of an inspection until one is chosen. Its nature 0 lets notices say
+ * "你（单位）".
+ */
 export const noOnsiteParty = {
   enterpriseNature: 0,
   ...emptyPartyHalves,

@@ -49,7 +49,7 @@ export type StoredItem = Omit<ExtractionItem, 'personDTO' | 'lawUserDTOList'> & 
 export interface EvidenceClass {
   classifyName: string
   classifyOrderNo: number
-  /** How many of its items hold something. */
+  /** How many of its items have files. */
   writCount: number
   proofId?: string
 }
@@ -72,7 +72,7 @@ export const proofImageApi = {
   /** The items of one type, as they stand on the sheet. */
   list: get<Partial<InClass>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),
   delete: delForm<DocumentIds, void>(IMAGE + 'delete', deletionOptions),
-  /** "REPEAT" says that the type has an item of that name. */
+  /** Refuses a name that another item of the type has. */
   verifyTypeName: get<InClass & { gpProofImageId?: string; typeName: string }, void>(
     IMAGE + 'verifyTypeName',
   ),
@@ -99,5 +99,6 @@ export const proofImageApi = {
   findTypeNameByClassifyName: get<{ templateId: string; classifyName: string }, { typeName: string }[]>(
     LAW_PATH + TEMPLATE + 'findTypeNameByClassifyName',
   ),
+  /** Adds the items of a template to the sheet. */
   importTemplate: postQuery<CaseReference & { templateId: string }, void>(IMAGE + 'importTemplate'),
 }

@@ -48,6 +48,7 @@ export interface ActClass {
 
 /** The basic record of an investigation; the open case is one of these. */
 export interface CaseRecord extends CaseParty {
+  /** The id of this record. Nearly all operations name the case by `gpId` instead. */
   id: string
   gpId: string
   caseName: string
@@ -75,7 +76,7 @@ export interface CaseRecord extends CaseParty {
   showUpdate?: number
 }
 
-/** A change of a case. Fields that aren't sent stay as they are. Without an id a new case begins. */
+/** A change of a case. Fields that aren't sent stay as they are. Without a `gpId` a new case begins. */
 export type CaseChange = Partial<
   Omit<CaseRecord, 'productVOList'> & {
     productVOList: Partial<CaseProduct>[]
@@ -118,7 +119,10 @@ export const proofCaseApi = {
   gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {
     refusals: { A0420: '您没有权限删除', A0508: '存在审批中的文书，不能删除' },
   }),
-  /** How many documents of each kind there are, by the names of the kinds' table. */
+  /**
+   * The name of the case (`lawName`), and how many documents of each kind it has: `documentKinds` names these fields in
+   * `counted` and `sealsCounted`.
+   */
   proofStatistics: get<{ gpId: string }, Record<string, number | string>>(CASE + 'proofStatistics'),
   /** The kinds of documents that an investigation can have. */
   listAllApp: get<void, { code: string; name: string }[]>(
@@ -132,7 +136,7 @@ export const gpBasicApi = {
   updateCaseName: get<{ gpId: string; basicId: string; lawTypeCode: string; caseName: string }, void>(
     BASIC + 'updateCaseName',
   ),
-  /** The classes of a law type, with the acts that the case already has. `id`: of the case or the penalty. */
+  /** The classes of a law type, with the acts that the case has already. `id` may also be that of a fine on the spot. */
   queryLawEhaviorClassifyById: get<
     { lawTypeCode: string; id: string },
     { lawEhaviorClassifyVOList: ActClass[]; gpBasicEhaviorList: CaseAct[] }

@@ -9,7 +9,7 @@ type SignatureFields = Record<string, string | undefined>
 const WITNESS = 1
 const PARTY = 2
 
-/** How a signature is sent, for the kinds that have an operation of their own for it. */
+/** How a signature is sent, for the kinds where neither `sign` nor `save` of `DocumentApi` takes it. */
 export const signatureOperations: Partial<
   Record<DocumentKindName, (sent: SignatureFields) => Promise<Envelope>>
 > = {

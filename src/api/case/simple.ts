@@ -108,10 +108,11 @@ export interface PenaltyChange extends Dated, Remedies, Omit<Penalty, 'lawEhavio
  */
 export type SimpleProductForm = { id: string; formType: string; source: string } & Record<string, string>
 
-/** A step of the editor; the second one asks for products (1), machinery (2) or fishing (3). */
+/** A step of the editor. */
 export interface EditorStep {
   id: string
   name: string
+  /** What the second step asks for: 1 products, 2 machinery, 3 fishing; 0 for the other steps. */
   formType: number
   /** 1: products can be added by their code. */
   scanFlag: number

@@ -46,7 +46,7 @@ export const checkItemsApi = {
     { checklistId: string; classifyId: string; lawEhaviorName: string; inspType: InspType },
     CheckItem[]
   >(CHECK + 'checkProjectList'),
-  /** Chooses whole classes, or none of them; a class with some chosen stays as it is stored. */
+  /** Chooses all items of a class (`isChoose` 2) or none (0). With 1 the class stays as it is stored. */
   saveCurrentCheckProject: post<
     {
       checklistId: string

@@ -40,6 +40,7 @@ const CHECK = LAW_PATH + '/app/insp/checklist/'
 
 export const checkProductsApi = {
   getProductCheckDirectory: get<{ checklistId: string }, InspProduct[]>(CHECK + 'productList'),
+  /** Removes a product with all of its items from the inspection. */
   delProductCheckDirectoryItem: get<{ productId: string }, void>(CHECK + 'removeInspProduct'),
   /** 1: the law types whose items were chosen for products; 2: all that have products. */
   getProductCatList: post<{ checklistId: string; productTypeSelectMethod: number }, LawType[]>(

@@ -12,8 +12,8 @@ export interface ItemAnswer {
 
 export interface TimedAnswer extends ItemAnswer {
   /**
-   * When the officer gave the answer, written like `photoDate`: without a network it is sent later. Other back
-   * ends ignore this field.
+   * When the officer gave the answer, because without a network it is sent later. Written like "2026-5-3 9:5:0". Other
+   * back ends ignore this field.
    */
   answerTime?: string
 }
@@ -27,6 +27,7 @@ interface Item extends ItemAnswer {
 export type SubjectItem = Item & { recordId: string }
 export type ProductItem = Item & { productRecordId: string; productId: string }
 
+/** `main…` counts the items of the party itself. `product…` counts products, not their items. */
 export interface SiteCounts {
   mainCheckItemTotalCount: number
   mainCheckedCount: number
@@ -45,6 +46,7 @@ export interface InspPhoto {
   productRecordId: string
   inspType: InspType
   photoPerson: string
+  /** Written like `answerTime`. */
   photoDate: string
   photoPlace: string
   inspDesc: string
@@ -70,6 +72,7 @@ export const siteCheckApi = {
     { lawTypeClassify: string; inspRecordList: SubjectItem[] }[]
   >(CHECK + 'selectInspRecordList'),
   saveMainItemRecord: post<{ recordId: string } & TimedAnswer, void>(CHECK + 'saveInspRecord'),
+  /** Removes one item of the party. */
   delMainCheckDirectory: get<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
   getProductCheckList: get<
     { productId: string },
@@ -79,8 +82,9 @@ export const siteCheckApi = {
   saveProductItemRecord: post<{ productRecordId: string; isComplete: number } & TimedAnswer, void>(
     CHECK + 'saveInspProductRecord',
   ),
+  /** Removes one item of a product, in spite of the operation's name. */
   delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
-  /** Some back ends answer the new photo's id. */
+  /** Adds a photo to an item of the party or of a product. Some back ends answer the photo's id. */
   saveMainImg: post<InspPhoto, string | undefined>(CHECK + 'saveInspPhoto'),
   getMainItemPicList: post<PhotoQuery, { photoId: string; photoImage: string }[]>(CHECK + 'photoList'),
   delMainImg: get<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),

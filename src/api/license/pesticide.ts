@@ -112,6 +112,7 @@ export interface PesticideBan {
   pdtPesticideDisableId: string
   chineseName: string
   englishName: string
+  /** "1" banned, anything else restricted. */
   type: string
   reason: string
   time: string

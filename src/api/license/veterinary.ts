@@ -335,6 +335,8 @@ function storageRecordApi(resource: string) {
 
 export type StorageRecordApi = ReturnType<typeof storageRecordApi>
 
+// `Inner` stands for what was taken into the store, `Outer` for what was sent out, and `Back` for what came back. `Prod`
+// are the manufacturers, `License` the dealers.
 export const enterpriseInnerStorageProdApi = storageRecordApi('pdtBeastSyscqyrk')
 export const enterpriseOuterStorageProdApi = storageRecordApi('pdtBeastSyscqyck')
 export const enterpriseBackStorageProdApi = storageRecordApi('pdtBeastSyscqytk')

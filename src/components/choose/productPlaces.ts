@@ -72,6 +72,12 @@ const productOfDecision = ({
   sampleNum: count,
 })
 
+/** The reply to a save that answers nothing about the product. */
+async function withoutProduct(asked: Promise<Envelope>): Promise<Reply<Partial<ProductRecord>>> {
+  const reply = await asked
+  return { ...reply, data: {} }
+}
+
 /** Sealing decisions have other names for the fields of a product. */
 const ofDecision: ProductPlace = {
   id: 'id',
@@ -79,7 +85,7 @@ const ofDecision: ProductPlace = {
     mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(productOfDecision)),
   read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), productOfDecision),
   save: ({ name, brand, productCode, companyCode, spec, batch, company, sampleNum, ...more }, bookId) =>
-    mapReply(
+    withoutProduct(
       proofSealDeciApi.proSave({
         name,
         brand,
@@ -92,7 +98,6 @@ const ofDecision: ProductPlace = {
         prodBusiUnit: company,
         count: sampleNum,
       }),
-      () => ({}),
     ),
   remove: (ids) => proofSealDeciApi.proDelete({ ids }),
 }
@@ -118,7 +123,7 @@ const ofCase: ProductPlace = {
       })
     const { lawTypeCode, pdtProductId } = product
     const added = { ...printedProduct(product), lawTypeCode, pdtProductId, simpleProcedureId }
-    return mapReply(summaryProcedureApi.saveSimpleProduct(added), () => ({}))
+    return withoutProduct(summaryProcedureApi.saveSimpleProduct(added))
   },
   remove: (id) =>
     currentInvestigation()
@@ -150,11 +155,9 @@ type Save = (
 ) => Promise<Reply<Partial<ProductRecord>>>
 
 const saveIn: Record<SaveTarget, Save> = {
-  async library(product) {
+  library(product) {
     const { lawTypeCode, pdtProductId } = product
-    // The back end may answer nothing about the product that it has saved.
-    const reply = await productApi.productSave({ ...printedProduct(product), lawTypeCode, pdtProductId })
-    return { ...reply, data: {} }
+    return withoutProduct(productApi.productSave({ ...printedProduct(product), lawTypeCode, pdtProductId }))
   },
   case: ofCase.save,
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
