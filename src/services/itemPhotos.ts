@@ -126,6 +126,6 @@ export function sendItemPhotos(byHand = false) {
 }
 
 /** Removes all photos from the phone that still wait for items of an inspection. */
-export async function removeItemPhotos(checklistId: string) {
+export async function removeWaitingItemPhotos(checklistId: string) {
   for (const photo of await waitingItemPhotos(checklistId)) await removeWaitingPhoto(photo)
 }

@@ -7,7 +7,7 @@ interface Query {
   title: string
   current: number
   size: number
-  /** Days as "2026-05-03"; an empty text sets no limit. */
+  /** Days as "2026-05-03"; an empty text sets no limit. Tasks that still wait are never limited by them. */
   beginDate: string
   endDate: string
 }

@@ -113,7 +113,10 @@ export const cardFields = ({ lines }: CardKind, mayWrite: Record<string, boolean
     return { ...field, readonly: field.readonly || !mayWrite[line.field] } as FormField<CardRecord>
   })
 
-/** The HTML of an opinion as it is stored on the card, with the officer's name and the time. */
+/**
+ * The HTML of an opinion as it is stored on the card, with the officer's name and the time. Without a `message` these two
+ * stand there alone.
+ */
 export function signedOpinion(message: string) {
   const opinion = message && `<div>${escapeHtml(message)}</div>`
   const name = escapeHtml(currentUser()?.name ?? '')
