@@ -57,7 +57,7 @@ const listings = collection<Listing>(
   'redBlackListId',
 )
 
-/** The object's inspections that have a result, the newest first. */
+/** The object's inspections that are written up already (`inspDesc` says what was looked at), the newest first. */
 const inspectionsOf = (objectId: string) =>
   checklists
     .where('objectId', objectId)
