@@ -85,9 +85,9 @@ test('an inspection from its number to its record, each step leading to the next
   })
 
   await test.step('puts the shop on the list of good ones', async () => {
-    const stars = result.locator('.van-rate')
+    const stars = result.getByRole('slider', { name: '信用等级' })
     const { width, height } = (await stars.boundingBox())!
-    await stars.tap({ position: { x: width - 6, y: height / 2 } })
+    await stars.tap({ position: { x: width - 20, y: height / 2 } })
     await result.getByRole('button', { name: '提交' }).tap()
     await result.getByRole('button', { name: '确定' }).tap()
     await expect(page.getByText('上榜成功')).toBeVisible()

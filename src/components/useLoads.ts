@@ -27,6 +27,16 @@ export function useLoads(ask: () => Promise<Envelope | Envelope[]>, shows = () =
   return load
 }
 
+/**
+ * Puts the data of an answer into `target` as soon as it comes, without waiting for other requests. A failure changes
+ * nothing. Returns the answer, because `useLoads` looks whether it failed.
+ */
+export async function loadInto<T>(target: Ref<T>, request: Promise<Reply<T>>) {
+  const reply = await request
+  if (ok(reply)) target.value = reply.data
+  return reply
+}
+
 /** Loads the record that a screen shows. It is undefined until it has been loaded. */
 export function useRecord<T>(ask: () => Promise<Reply<T>>, onLoaded?: (record: T) => unknown) {
   const record = ref() as Ref<T | undefined>

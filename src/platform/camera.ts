@@ -66,8 +66,11 @@ export async function photographCard() {
   return stream ? askLayer<File | undefined>(layer, undefined, { stream }) : takePhoto()
 }
 
-/** An iPhone asks the officer whether the app may read his album. Android's picker needs no permission. */
-async function mayReadAlbum() {
+/**
+ * On an iPhone asks the officer whether the app may read his album. If he has refused, opens the app's settings, where he
+ * can allow it. Android's picker needs no permission.
+ */
+async function askToReadAlbum() {
   if (osName() !== 'ios') return true
   const { Camera } = await loadPlugin()
   const { photos } = await Camera.requestPermissions({ permissions: ['photos'] })
@@ -99,7 +102,7 @@ export async function pickPhotos(max = 1): Promise<File[]> {
     return limitPhotos(photos, max)
   }
   try {
-    if (!(await mayReadAlbum())) return []
+    if (!(await askToReadAlbum())) return []
     // Android's picker for several photos lets him mark more than one even with a limit of 1.
     const photos = max === 1 ? [await pickOneFromAlbum()] : await pickSeveralFromAlbum(max)
     return await Promise.all(photos.map(toFile))

@@ -39,7 +39,10 @@ export interface PickOptions {
   maxBytes?: number
 }
 
-/** Separates the files that the caller can't use: not every chooser keeps to the formats that it is told. */
+/**
+ * Separates the files that the caller can't use: not every chooser keeps to the formats that it is told. Files beyond `max`
+ * are in neither list.
+ */
 export function separateRefused(
   chosen: File[],
   { formats = [], max = 1, maxBytes = Infinity }: PickOptions,

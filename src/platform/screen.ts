@@ -3,7 +3,7 @@ import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { StatusBar } from '@capacitor/status-bar'
 import { isPhone, osName } from './device'
 
-/** Turns the screen; false if the device can't do that. The caller then draws the page on its side. */
+/** Turns the screen; false if the device can't do that. The styles of `PageStack` then draw a landscape page on its side. */
 export async function turnScreen(orientation: 'portrait' | 'landscape'): Promise<boolean> {
   try {
     await ScreenOrientation.lock({ orientation })

@@ -5,7 +5,6 @@ import { addressText } from '@/platform/mapService'
 import {
   askPermission,
   openAppSettings,
-  explainRefusal,
   GRANTED,
   REFUSED,
   REFUSED_FOR_GOOD,
@@ -13,7 +12,7 @@ import {
 } from '@/platform/permission'
 import type { PlaceParts } from '@/platform/answers'
 import { tip } from '@/utils/tipTool'
-import { offerSettings } from './permissions'
+import { ensurePermission } from './permissions'
 
 /** The location service of the whole phone is switched off, so that no app can be given a permission. */
 export const SERVICE_OFF = 3
@@ -71,18 +70,17 @@ function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'>): Place
 }
 
 /**
- * Where the officer is, with all fields empty if that can't be found out. With `openSettings`, an officer who has refused
- * for good is told `why` the app asks, and can open the phone's settings. After any other
- * refusal he is told what stands in the way, unless that was simply his own choice.
+ * Where the officer is, with all fields empty if that can't be found out. If the app may not know it, `ensurePermission`
+ * tells him `why` it asks, and how to allow it; with `explainsRefusal` false he is told nothing.
  */
 export async function getAddress(
   why = '开启定位，帮助您更精准的定位位置',
-  openSettings = true,
+  explainsRefusal = true,
 ): Promise<Place> {
-  const permission = await askPermission('location')
-  if (permission === REFUSED_FOR_GOOD && openSettings) offerSettings({ title: '开启定位服务', why })
-  if (permission === REFUSED && openSettings) explainRefusal('location')
-  const position = permission === GRANTED ? await currentPosition() : undefined
+  const isAllowed = explainsRefusal
+    ? await ensurePermission('location', { title: '开启定位服务', why })
+    : (await askPermission('location')) === GRANTED
+  const position = isAllowed ? await currentPosition() : undefined
   return position ? asPlace(position) : { ...nowhere }
 }
 

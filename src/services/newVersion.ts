@@ -5,8 +5,8 @@ import { appType } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
 /**
- * The version that the back end offers in place of the installed one, if any. Without one, removes the offer to
- * update.
+ * The version that the back end offers in place of the installed one, if any. If the installed one is the newest, an
+ * earlier offer to update is removed.
  */
 export async function newerVersion(): Promise<AppVersion | undefined> {
   const newest = await versionApi.appVersion({

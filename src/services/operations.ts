@@ -2,6 +2,7 @@ import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { answerInOrder, type AnswerShapes } from '@/api/inOrder'
 import {
+  ok,
   setOperationSender,
   GIVEN_UP,
   REQUEST_NUMBER,
@@ -14,7 +15,7 @@ import { LAW_PATH, PDT_PATH } from '@/api/paths'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
-import { tip } from '@/utils/tipTool'
+import { tip, withLoading } from '@/utils/tipTool'
 import { givenUpSignatures } from './givenUp'
 
 type Params = Record<string, unknown>
@@ -190,4 +191,14 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
 /** Says why an operation failed, unless the officer has already been told. */
 export function tipFailure(reply: Envelope, otherwise?: string) {
   if (!reply.officerKnows) tip(reply.msg || otherwise)
+}
+
+/**
+ * Waits for a request, and returns whether it succeeded. If it failed, the officer reads why or, if the answer doesn't say,
+ * `otherwise`.
+ */
+export async function succeedOrTip(request: Promise<Envelope>, otherwise?: string) {
+  const reply = await withLoading(request)
+  if (!ok(reply)) tipFailure(reply, otherwise)
+  return ok(reply)
 }

@@ -29,7 +29,7 @@ export const DICTATE_REASON: Reason = {
 }
 
 /** Shows a prompt that leads to the app's settings, where the officer can take back a lasting refusal. */
-export function offerSettings({ title, why, cancel = '取消' }: Reason) {
+function offerSettings({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {
     type: promptTypes.message,
     action: promptActions.openSettings,
@@ -41,8 +41,9 @@ export function offerSettings({ title, why, cancel = '取消' }: Reason) {
 }
 
 /**
- * Asks for a permission where it is needed, and returns whether the officer has granted it. If he has refused
- * it for good, only the phone's settings can change that, so a prompt offers to open them.
+ * Asks for a permission where it is needed, and returns whether the officer has granted it. If he has refused it for good,
+ * only the phone's settings can change that, so a prompt offers to open them. If something other than his own refusal
+ * stands in the way, he is told what.
  */
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)

@@ -10,15 +10,15 @@ export function mayScan() {
 }
 
 /**
- * Scans the code on a product and looks it up by `find`. Undefined if there is no code or no product; the
- * officer is told.
+ * Scans the code on a product and looks the product up by `find`. Undefined if the officer scans no code, or if there is no
+ * such product, which he is told.
  */
 export async function scanProduct<R>(
   find: (code: string) => Promise<Reply<R | null>>,
   nothing = '暂无查询结果',
 ): Promise<R | undefined> {
   const scanned = await scanCode({ album: true })
-  // A text says why there is no code.
+  // A text says why there is no code. The officer knows that from the scanner.
   if (typeof scanned === 'string') return undefined
   const reply = await withLoading(find(scanned.result))
   if (!ok(reply)) tipFailure(reply)

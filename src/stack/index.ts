@@ -39,8 +39,8 @@ export interface Link<R extends Route> {
 }
 
 /**
- * Opens a screen on top. Returns `on()`, to listen to the screen's events, or undefined if the route has no
- * screen.
+ * Opens a screen on top, but a page of the tab bar as `switchTab()` does. Returns `on()`, to listen to the screen's events,
+ * or undefined if the route has no screen.
  */
 export function openPage<R extends Route>(route: R, ...[args, handed]: ParamsOf<R>) {
   const page = stack.push(route, args as GivenArgs, handed)
@@ -88,7 +88,7 @@ export function openLink(text: string, args?: GivenArgs, handed?: unknown) {
   return !!stack.openAddress(text, args, handed)
 }
 
-/** Closes the top n pages; false when the top page keeps itself open. */
+/** Closes the top n pages. False if none was closed: the top page keeps itself open, or is the bottom one. */
 export function back(n = 1) {
   return stack.back(n)
 }
@@ -104,7 +104,7 @@ export function backTo(route: Route) {
   return pagesAbove === 0 || stack.back(pagesAbove)
 }
 
-/** The routes of all open pages, the top one last. */
+/** The routes of the pages that lie over one another, the top one last. Tabs that are open beside them don't count. */
 export function openRoutes(): Route[] {
   return stack.pages.value.map((page) => page.route)
 }
@@ -153,7 +153,7 @@ export function usePage<R extends Route = never>(_route?: R) {
     },
     /** Whether another page waits for this one's answer. */
     isAwaited: () => stack.isAwaited(page),
-    /** Closes this page and gives its opener the answer. */
+    /** Closes this page and gives its opener the answer. An opener that listens to `closed` isn't told. */
     handBack(answer: [R] extends [never] ? unknown : AnswerOf<R>) {
       const [resolve] = (page.listeners.get('answer') ?? []) as ((answer: unknown) => void)[]
       // Otherwise the page, as it closes, would answer `choose()` with undefined.
@@ -177,7 +177,7 @@ export function usePage<R extends Route = never>(_route?: R) {
   }
 }
 
-/** Runs when the page is opened, and each time that the page above it closes. */
+/** Runs when the page is opened, and each time that it lies on top again. */
 export function onShow(run: () => unknown) {
   const page = currentPage()
   page.hooks.show.push(run)
@@ -186,7 +186,7 @@ export function onShow(run: () => unknown) {
   onScopeDispose(() => (page.hooks.show = page.hooks.show.filter((one) => one !== run)))
 }
 
-/** Runs when another page covers this one. */
+/** Runs when another page covers this one, or another tab takes its place. When this page closes, only `onClose` runs. */
 export function onHide(run: () => unknown) {
   currentPage().hooks.hide.push(run)
 }
@@ -196,7 +196,10 @@ export function onResume(run: () => unknown) {
   currentPage().hooks.resume.push(run)
 }
 
-/** `keepsOpen` runs when the page is about to close, by whatever way back. If it returns true, the page stays. */
+/**
+ * `keepsOpen` runs when the page is about to close, by whatever way back. If it returns true, the page stays. Anything else
+ * that closes the page, such as `leave()` or `relaunch()`, doesn't ask.
+ */
 export function onBack(keepsOpen: (source: BackSource) => boolean | void) {
   currentPage().hooks.back.push(keepsOpen)
 }

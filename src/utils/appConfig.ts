@@ -73,7 +73,7 @@ export const modelService = {
 
 export const defaultThemeColor = '#2F80D1'
 
-/** For every request, upload, download and connection, in milliseconds. */
+/** How long a request, an upload or a new connection may take, and a download may pause, in milliseconds. */
 export const TIMEOUT = 60_000
 
 /** Joins a base that may end with "/" and a path that may begin with one. */

@@ -61,7 +61,10 @@ export function handleUrl(text: string) {
   return text.split('/').at(-1)!
 }
 
-/** The value of a parameter in an address; null if the address hasn't got it. */
+/**
+ * The value of a parameter in an address; null if the address hasn't got it. The end of a longer name counts, too: "name"
+ * also finds "fileName=".
+ */
 export function getQueryParam(address: string, name: string) {
   const start = address.indexOf(name + '=')
   if (start < 0) return null
@@ -74,7 +77,7 @@ export function getQueryParam(address: string, name: string) {
   }
 }
 
-/** The position of the nth occurrence. */
+/** The position of the nth occurrence, which has to exist. */
 export function findCharIndex(text: string, character: string, n: number) {
   let index = text.indexOf(character)
   for (let count = 1; count < n; count++) index = text.indexOf(character, index + 1)

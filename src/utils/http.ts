@@ -11,7 +11,7 @@ export interface RequestDescription {
   /** Fields added to the query. */
   params?: object
   header?: Record<string, string>
-  /** A text counts as an answer, whatever type it claims. */
+  /** A text counts as an answer, whatever type it claims. Only a web page doesn't. */
   anyText?: boolean
 }
 
@@ -92,7 +92,7 @@ function plainFields(record: object): [string, string][] {
   return fields
 }
 
-/** The headers that name the officer's login and, once he has agreed to that, his phone. */
+/** The headers that name the back end, the officer's login and, once he has agreed to that, his phone. */
 async function identityHeaders() {
   const headers: Record<string, string> = { domain }
   const token = storageTool.data.get<string>('token')
@@ -105,12 +105,13 @@ async function identityHeaders() {
   return headers
 }
 
-/** Reads an answer as JSON, or as a text if it is no JSON. */
+/** Reads an answer as JSON, or as a text if it is no JSON. Throws if the text can't be the answer. */
 function parse(text: string, contentType: string, anyText = false): unknown {
   try {
     return JSON.parse(text)
   } catch (error) {
-    // With `anyText` only a web page is a failure: something on the way has put it in the answer's place.
+    // Usually a text that claims to be JSON is damaged. With `anyText` only a web page is a failure: something on the way
+    // has put it in the answer's place.
     const isFailure = anyText ? /^\s*</.test(text) : contentType.includes('json')
     if (isFailure) throw error
     return text
@@ -129,7 +130,7 @@ function withoutNulls<T>(value: T): T {
   return value
 }
 
-/** Reads an encrypted answer, which may stand in quotation marks. */
+/** Reads an encrypted answer, which may stand in quotation marks. Anything but a record or a list stays a text. */
 function decrypted(body: string) {
   const text = storageTool.crypto.AES.decrypt(body.trim().replace(/^"|"$/g, ''))
   try {
@@ -159,7 +160,10 @@ function fetchInTime(url: string, options: RequestInit, signal = AbortSignal.tim
   return Promise.race([fetch(url, { ...options, signal }), aborted])
 }
 
-/** Sends a request. Undefined if the answer ended the login; rejects with a `RawAnswer` if it was refused. */
+/**
+ * Sends a request and returns the content of its answer. Throws a `RawAnswer` if the request was refused. If the login has
+ * ended, it returns or throws `undefined`.
+ */
 async function request<T = unknown>(config: RequestDescription): Promise<T | undefined> {
   const method = config.method.toUpperCase()
   const headers = { ...config.header, ...(await identityHeaders()) }
@@ -197,7 +201,10 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   return answer as T
 }
 
-/** Tells the officer why a request was refused, or that his login has ended, and throws: see `RawAnswer`. */
+/**
+ * Throws the `RawAnswer` of a refused request or, if the login has ended, `undefined`. The officer is told of an ended login
+ * and of the statuses 403, 404 and 500. Of any other refusal the caller tells him.
+ */
 function throwRefusal(
   response: Response,
   text: string,

@@ -47,7 +47,7 @@ function showPublicFile(element: HTMLElement, path: string) {
 /** The address that an element shows. If it lies on this back end, only its path is answered. */
 const sourceOf = (element: Element) => (element.getAttribute('src') ?? '').replace(baseUrl, '/')
 
-/** HTML that people wrote, made safe to show. */
+/** HTML that people wrote, made safe to show. Its stored pictures and films are loaded, and appear a little later. */
 export function toContent(html = '') {
   const safe = DOMPurify.sanitize(html, {
     // Officers would take a form in such a text for one of the app, such as a login.

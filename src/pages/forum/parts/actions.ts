@@ -1,7 +1,7 @@
 import { forumApi, SENSITIVE, type Authored, type ForumAnswer, type ForumComment } from '@/api/forum'
 import { ok, type Envelope } from '@/api/operation'
 import { deleteForGood } from '@/components/dialog/confirmDelete'
-import { tipFailure } from '@/services/operations'
+import { succeedOrTip, tipFailure } from '@/services/operations'
 import { nameSecret } from '@/utils/dataTool'
 import { tip, withLoading } from '@/utils/tipTool'
 
@@ -20,20 +20,13 @@ export function shownName(id: string | undefined, name: string | undefined, { cu
 export const isOwn = ({ createUser, currentUserId }: Partial<Authored>) =>
   !!createUser && String(createUser) === String(currentUserId)
 
-/** Waits for a request, and tells the officer if it failed. */
-export async function hasSucceeded(request: Promise<Envelope>) {
-  const reply = await withLoading(request)
-  if (!ok(reply)) tipFailure(reply)
-  return ok(reply)
-}
-
 /** A shown count after the officer's own like or follow was added to it or taken away. */
 export const countAfter = (count: number, added: boolean) => Math.max(count + (added ? 1 : -1), 0)
 
 /** Adds the officer's like, or takes it back. Answers the changed fields; none if the request failed. */
 async function toggleLike(entry: ForumAnswer | ForumComment, request: (likes: boolean) => Promise<Envelope>) {
   const likes = !entry.currentUserIsSupport
-  if (!(await hasSucceeded(request(likes)))) return {}
+  if (!(await succeedOrTip(request(likes)))) return {}
   return { currentUserIsSupport: likes, supportCount: countAfter(entry.supportCount, likes) }
 }
 
@@ -53,7 +46,7 @@ export const toggleCommentLike = (comment: ForumComment) =>
 export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAnswer>> {
   const { answerId, questionId, isAccept } = answer
   const request = isAccept ? forumApi.cancelAccept : forumApi.sureAccept
-  if (!(await hasSucceeded(request({ questionId, answerId })))) return {}
+  if (!(await succeedOrTip(request({ questionId, answerId })))) return {}
   return { isAccept: isAccept ? 0 : 1 }
 }
 

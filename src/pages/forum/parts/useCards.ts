@@ -1,10 +1,10 @@
 import { forumApi, type ListedQuestion } from '@/api/forum'
 import { ok } from '@/api/operation'
 import { deleteForGood } from '@/components/dialog/confirmDelete'
-import { tipFailure } from '@/services/operations'
+import { succeedOrTip, tipFailure } from '@/services/operations'
 import { openPage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
-import { ACCEPTED_STAYS, GONE, hasSucceeded, isGone } from './actions'
+import { ACCEPTED_STAYS, GONE, isGone } from './actions'
 import { kinds, type ListKind } from './kinds'
 
 type Test = (row: ListedQuestion) => boolean
@@ -52,7 +52,7 @@ export function useCards(kind: ListKind, list: CardList) {
       }
       const follows = !row.currentUserIsAttention
       const request = follows ? forumApi.payAttention : forumApi.cancelAttention
-      if (await hasSucceeded(request({ questionId: row.questionId })))
+      if (await succeedOrTip(request({ questionId: row.questionId })))
         list.patch(sameQuestion(row), { currentUserIsAttention: follows })
     },
   }

@@ -1,12 +1,12 @@
-import { ref, shallowRef, watch, type ShallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { mailMessageApi, type SocketData } from '@/api/mailMessage'
-import { ok, type Reply } from '@/api/operation'
+import { ok } from '@/api/operation'
 import { processApi, type TodoTask } from '@/api/workflow'
 import { quickApplicationApi, type QuickApplicationApp } from '@/api/quickApplication'
 import { headlineApi, type WorkDynamic } from '@/api/headline'
 import { statisticsApi, type CaseCountSummary } from '@/api/statistics'
 import { refreshDeviceInfo } from '@/services/device'
-import { useLoads } from '@/components/useLoads'
+import { loadInto, useLoads } from '@/components/useLoads'
 import { closeCase, clearCurrentDocument } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
@@ -22,13 +22,6 @@ const TASKS_PAUSE = 1500
 function socketAddress(userId: string) {
   const query = new URLSearchParams({ token: data.get<string>('token') ?? '', domain })
   return `${socketUrl}/system-server/msgRemindWebSocket/app/${userId}?${query}`
-}
-
-/** Puts the answer into `target` as soon as it comes, without waiting for other requests. */
-async function loadInto<T>(target: ShallowRef<T>, request: Promise<Reply<T>>) {
-  const reply = await request
-  if (ok(reply)) target.value = reply.data
-  return reply
 }
 
 /** All that the workbench shows. It is loaded each time the page comes to the front; a socket brings new counts. */

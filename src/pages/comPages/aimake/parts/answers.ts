@@ -2,7 +2,7 @@ import type { AiButton, AiModule } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { lawTypeApi } from '@/api/lawType'
 import { onsitePunishApi } from '@/api/onsitePunish'
-import { ok, type Envelope } from '@/api/operation'
+import { ok } from '@/api/operation'
 import { changeDocument, SAVED_STATUS } from '@/components/case/mayChangeSigned'
 import { lawPersons } from '@/components/case/record'
 import { objectOf } from '@/components/checkObject/party'
@@ -11,7 +11,7 @@ import { clauseToOnsite } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
 import { productAnswer } from '@/rules/products'
 import { currentCase, caseReference, caseReferenceFor } from '@/services/openCase'
-import { tipFailure } from '@/services/operations'
+import { succeedOrTip, tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 import { GENERATION, type Answer } from './dialog'
@@ -41,12 +41,7 @@ interface AnswerKind {
   typed?: true | ((text: string, id: string) => Promise<boolean>) | 'request'
 }
 
-/** Waits for a save, and tells the officer if it failed. */
-async function hasSaved(request: Promise<Envelope>, failure = '保存失败') {
-  const reply = await withLoading(request)
-  if (!ok(reply)) tipFailure(reply, failure)
-  return ok(reply)
-}
+const SAVE_FAILED = '保存失败'
 
 /** The case of a fine on the spot; undefined, and the officer is told, if it doesn't come. */
 async function readPenaltyCase(id: string) {
@@ -78,7 +73,7 @@ async function chooseClauses({ id }: AskedQuestion) {
   const clauses = await choose('pages/summaryProcedure/punishContent/punishSearch', args, [])
   if (!clauses?.length) return
   const lawList = clauses.map(clauseToOnsite)
-  if (!(await hasSaved(onsitePunishApi.saveViolationItem({ id, lawList }), '保存违法条款失败'))) return
+  if (!(await succeedOrTip(onsitePunishApi.saveViolationItem({ id, lawList }), '保存违法条款失败'))) return
   return { text: clauses.map(({ lawName, articleNo }) => lawName + articleNo).join(''), data: clauses }
 }
 
@@ -86,7 +81,7 @@ async function chooseClauses({ id }: AskedQuestion) {
 function saveTypedClause(dataContent: string, id: string) {
   const article = { dataId: '', dataLawName: '', dataArticleNo: '', dataArticleContent: '' }
   const lawList = [{ ...article, dataContent, dataType: VIOLATED }]
-  return hasSaved(onsitePunishApi.saveViolationItem({ id, lawList }))
+  return succeedOrTip(onsitePunishApi.saveViolationItem({ id, lawList }), SAVE_FAILED)
 }
 
 /**
@@ -108,7 +103,7 @@ async function chooseProduct(asked: AskedQuestion) {
     aiModule === 'gp_onsite'
       ? onsitePunishApi.gpOnsiteProductSave({ ...product, onsitePunishId: id })
       : proofSiterecordApi.saveProduct({ ...product, ...caseOfRecord(), gpProofSiterecordId: id })
-  if (await hasSaved(saving)) return { text: productAnswer(product), data: product }
+  if (await succeedOrTip(saving, SAVE_FAILED)) return { text: productAnswer(product), data: product }
 }
 
 async function chooseRecordOfficers(id: string) {
@@ -122,7 +117,7 @@ async function chooseRecordOfficers(id: string) {
     lawUserDTOList: lawPersons(chosen),
     status: SAVED_STATUS,
   }
-  return (await hasSaved(proofSiterecordApi.save(change))) ? chosen : undefined
+  return (await succeedOrTip(proofSiterecordApi.save(change), SAVE_FAILED)) ? chosen : undefined
 }
 
 async function chooseOfficers({ aiModule, id }: AskedQuestion) {
@@ -170,14 +165,16 @@ async function answerPlace(asked: AskedQuestion) {
   const line = typedLine(asked, '请输入或定位处罚地点')
   if (!line) return
   const { id } = asked
-  if (await hasSaved(onsitePunishApi.savePunishLocation({ id, punishLocation: line.text }))) return line
+  if (await succeedOrTip(onsitePunishApi.savePunishLocation({ id, punishLocation: line.text }), SAVE_FAILED))
+    return line
 }
 
 async function answerPartyName(asked: AskedQuestion) {
   const line = typedLine(asked, '请输入当事人')
   if (!line) return
   const { id, button } = asked
-  const save = () => hasSaved(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text }))
+  const save = () =>
+    succeedOrTip(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text }), SAVE_FAILED)
   const isSaved = await changeDocument('siteRecord', id, save)
   // The button's words are stored as the text. The dialog shows the name in their place (`answerText`).
   return isSaved ? { text: button.name, data: line.data } : undefined
