@@ -42,7 +42,10 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     return linesOf(documents().save(change, user))
   }
 
-  /** Gives each line of a document an id, unless it has one there already. */
+  /**
+   * Gives each line of a document an id, unless it has one there already, and stores to which document the new id
+   * belongs.
+   */
   const withIds = (lines: L[], documentId: string, unitId: string): L[] =>
     lines.map((line) => {
       const owner = owners.get(idOf(line))

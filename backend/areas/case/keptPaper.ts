@@ -33,9 +33,9 @@ export function refuseUnlessPrintable(paper: Paper) {
 }
 
 /**
- * Stores a paper as a file, and answers the former file if that still shows the same. A new file replaces the former
- * one, except a signed and complete one, which stays. `words` is the paper as it was signed: from then on its words
- * stay as they were.
+ * Answers the file of a paper: the former one if that still shows the same, or else a new one. The former one is then
+ * removed, unless it is signed and complete. `words` is the paper as it was signed: from then on its words stay as they
+ * were.
  */
 export async function storePaper(
   drawn: Paper,

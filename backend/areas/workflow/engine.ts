@@ -264,7 +264,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
   if (isStepOpen) return
   if (!nextStep) return endAsPassed(instance, user, message)
   // Several officers may have taken this step, each with his own choice.
-  const chosenByAll = lastTakersOf(instance, task.step).flatMap((one) => one.next ?? [])
+  const chosenByAll = lastTasksOf(instance, task.step).flatMap((one) => one.next ?? [])
   const assigneeIds = candidateIds.filter((one) => nextStep.officers || chosenByAll.includes(one))
   // If nobody was chosen, the first candidate takes the step.
   createTasks(instance, nextStep.key, assigneeIds.length ? assigneeIds : candidateIds.slice(0, 1))
@@ -275,7 +275,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
  * because the process was returned. The tasks are stored in the order in which they were created. So those of the last
  * time stand together, and a task of another step stands before them.
  */
-function lastTakersOf(instance: Instance, step: string) {
+function lastTasksOf(instance: Instance, step: string) {
   const all = tasks.where('instanceId', instance.id)
   const lastIndex = all.findLastIndex((one) => one.step === step)
   const upToLast = all.slice(0, lastIndex + 1)
@@ -292,7 +292,7 @@ export function earlierSteps(task: Task) {
   // `START` isn't among the steps. Its index is therefore -1, and no step stands before it.
   const before = steps.slice(0, Math.max(index, 0))
   return [{ key: START, name: '发起申请' }, ...before].flatMap(({ key, name }) => {
-    const taken = lastTakersOf(instance, key)
+    const taken = lastTasksOf(instance, key)
     return taken.length ? [{ key, name, taken }] : []
   })
 }
@@ -316,7 +316,7 @@ export function returnToStep(id: string, stepKey: string, message: string, user:
 
 /** Shows the starter's own task as unread: his message that the process was refused is made from it. */
 function tellStarter(instance: Instance) {
-  const [startTask] = lastTakersOf(instance, START)
+  const [startTask] = lastTasksOf(instance, START)
   if (startTask) tasks.save({ id: startTask.id, read: false, returned: now() })
   pushUnreadCounts(instance.starterId)
 }

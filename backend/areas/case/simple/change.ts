@@ -37,7 +37,8 @@ const penaltyOf = (record: SimpleCase) => JSON.stringify(penaltyFields.map((fiel
 
 /**
  * Changes a case. If its decision then says something else, it loses signature and seal, and gets today's date unless
- * an officer has picked a day. While the approval of its seal runs, such a change is refused.
+ * an officer has picked a day. Facts in the system's own words are then composed anew, too. While the approval of its
+ * seal runs, such a change is refused.
  */
 export function changeSimpleCase(
   id: string | undefined,

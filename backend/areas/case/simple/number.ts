@@ -49,7 +49,10 @@ export function assignNumber(record: Parts & { id: string; lawTypeCode: string }
   return String(no)
 }
 
-/** Proposes a number for the case, with the words that the unit writes before its numbers. */
+/**
+ * Proposes a number for the case, with the words that the unit writes before its numbers. That is the number that the case
+ * has already, if year, law type and words are the same.
+ */
 export function proposeCaseNumber(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
   const { caseInfo, record } = readSimpleCase(params.id, user)
   refuseUnlessMayChange(caseInfo, user)
@@ -90,7 +93,8 @@ interface NumberChange extends Parts {
 }
 
 /**
- * Saves the number that an officer has written for a case. Its law type is a part of the number, and may change too.
+ * Saves the number that an officer has written for a case. The law type is a part of the number. If it changes, the case
+ * loses its act, its products and its penalty.
  */
 export function saveNumber(params: NumberChange, user: Account) {
   const { id, lawTypeCode, isReplaceLawType } = params
