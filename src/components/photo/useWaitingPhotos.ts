@@ -136,14 +136,14 @@ export function useWaitingPhotos(
   })
 
   /**
-   * Called before a form is saved. False if a photo still can't be sent; the officer is told. `unit` stands behind the
-   * number in that message, such as "张照片".
+   * Sends the waiting photos before their form is saved. False if some still can't be sent; the officer is told. `unit`
+   * stands behind the number in that message, such as "张照片".
    */
-  async function allSent(unit: string) {
+  async function sendWaiting(unit: string) {
     if (waiting.value.length) await withLoading(sendAll())
     if (waiting.value.length) tip(`还有${waiting.value.length}${unit}未上传，请检查网络后重试`)
     return !waiting.value.length
   }
 
-  return { waiting, sending, add, offerRetryOrDelete, allSent, deletePhoto }
+  return { waiting, sending, add, offerRetryOrDelete, sendWaiting, deletePhoto }
 }
