@@ -1,7 +1,6 @@
 import {
   APPROVED,
   forumApi,
-  SENSITIVE,
   type ForumAnswer,
   type ForumComment,
   type ForumQuestion,
@@ -273,8 +272,7 @@ function requireComment(id: string) {
 const unfitWords = ['代开发票', '赌博', '办假证']
 function checkTexts(limit: number, ...texts: string[]) {
   if (texts.some((text) => text.length > limit)) refuse('内容过长')
-  if (texts.some((text) => unfitWords.some((word) => text.includes(word))))
-    refuse('内容包含敏感词', SENSITIVE)
+  if (texts.some((text) => unfitWords.some((word) => text.includes(word)))) refuse('内容包含敏感词', 'A0431')
 }
 
 function checkPictures(stored: string) {

@@ -4,9 +4,6 @@ import { COMMUNITY_PATH } from './paths'
 /** The `examineState` of a question that its review has approved. */
 export const APPROVED = 1
 
-/** The refusal of a text with forbidden words. */
-export const SENSITIVE = 'A0431'
-
 /** Who wrote a text, and who looks at it. */
 export interface Authored {
   createUser: string

@@ -3,7 +3,7 @@ import type { SearchText } from './common'
 import type { FactsForm } from './case/factsForm'
 import type { LawPerson } from './case/investigation'
 import type { SimpleParty } from './case/simple'
-import type { NewTemplate, Template } from './case/template'
+import { templateRefusals, type NewTemplate, type Template } from './case/template'
 import { get, post, type Dated, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { DecisionNumberParts } from '@/rules/caseNumber'
@@ -62,7 +62,6 @@ type FactsTemplate = Pick<Template, 'id' | 'templateName' | 'limitCtrl'> & {
 const PUNISH = LAW_PATH + '/app/onsite/punish/'
 const TEMPLATE = LAW_PATH + '/app/template/'
 const LAW = PDT_PATH + '/app/law/'
-const SENSITIVE = '模板中存在敏感词汇'
 
 export const onsitePunishApi = {
   detail: get<{ id: string }, OnsitePunish>(PUNISH + 'detail'),
@@ -116,11 +115,11 @@ export const onsitePunishApi = {
   ),
   /** A template gets its head first, and its text under the head's id. */
   saveOutTemp: post<Omit<NewTemplate, 'content'>, { id: string }>(TEMPLATE + 'main/gpTemplate/save', {
-    refusals: { A0507: '模板重复', A0431: SENSITIVE },
+    refusals: { ...templateRefusals, A0507: '模板重复' },
   }),
   saveLawTemp: post<{ gpTemplateId: string; illegalDesc: string }, void>(
     TEMPLATE + 'onsite/gpTemplateOnsiteIllegal/save',
-    { refusals: { A0431: SENSITIVE } },
+    { refusals: { A0431: templateRefusals.A0431 } },
   ),
 
   /** Articles of the laws in force that hold the text. */

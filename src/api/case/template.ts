@@ -58,8 +58,12 @@ export const templateApi = {
   queryById: get<{ id: string }, Template>(TEMPLATE + 'main/gpTemplate/queryById'),
 }
 
-/** What the officer reads when a template can't be created. */
-export const creationOptions = { refusals: { A0507: '模板名称重复', A0431: '模板中存在敏感词汇' } }
+/** What the officer reads when a template can't be created, by the code of the refusal. */
+export const templateRefusals: Record<string, string> = {
+  A0507: '模板名称重复',
+  A0431: '模板中存在敏感词汇',
+}
+export const creationOptions = { refusals: templateRefusals }
 
 /** Each kind keeps its new templates under a path of its own. */
 export const createTemplateApi: Record<TemplateKind, ReturnType<typeof post<NewTemplate, void>>> = {

@@ -1,8 +1,9 @@
-import { forumApi, SENSITIVE, type Authored, type ForumAnswer, type ForumComment } from '@/api/forum'
+import { forumApi, type Authored, type ForumAnswer, type ForumComment } from '@/api/forum'
 import { ok, type Envelope } from '@/api/operation'
 import { deleteForGood } from '@/components/dialog/confirmDelete'
 import { succeedOrTip, tipFailure } from '@/services/operations'
 import { nameSecret } from '@/utils/dataTool'
+import { respCode } from '@/utils/respCode'
 import { tip, withLoading } from '@/utils/tipTool'
 
 export const GONE = '该提问已被删除'
@@ -84,7 +85,7 @@ export function usePublish() {
     setTimeout(() => (busy = false), PAUSE)
     const { code } = reply
     if (ok(reply)) tip('发布成功')
-    else if (code === SENSITIVE) tip('发布失败，内容包含敏感词，请修改后重新提交')
+    else if (code === respCode.SENSITIVE) tip('发布失败，内容包含敏感词，请修改后重新提交')
     else tipFailure(reply, '发布失败')
     return ok(reply)
   }
