@@ -166,7 +166,8 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
   /** Signs the officer in and opens the home page, or tells him why the back end has refused. */
   function signIn(request: Omit<LoginRequest, 'loginAddress'>) {
     return withLoading(async () => {
-      // Who only tries the app out doesn't tell where he is.
+      // Who only tries the app out doesn't tell where he is. Only the page for passwords has a login name to ask about.
+      // On the others it is empty.
       const triesApp = await commonApi.isReviewRole({ loginName: pwdInfo.loginName })
       const address = ok(triesApp) && triesApp.data === true ? '' : await loginAddress()
       const login = await authApi.login({ ...request, loginAddress: address })

@@ -4,7 +4,10 @@ import type { RedBlackSetting, RedBlackSettingRow } from '@/api/redBlackList'
 export interface EditedRow extends RedBlackSettingRow {
   /** The credit level as a number of stars. A rule of type `COUNT` has none, and never shows this field. */
   Lv: number
-  /** Consecutive inspections; text once somebody has typed it. */
+  /**
+   * Consecutive inspections; text once somebody has typed it. A rule of type `LEVEL` has none, and never shows this
+   * field.
+   */
   frequency: number | string
   selectedState: boolean
 }
