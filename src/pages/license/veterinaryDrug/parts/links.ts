@@ -13,28 +13,29 @@ import { tipFailure } from '@/services/operations'
 import { storedDocument } from '../../parts/links'
 
 // Links between the registries of veterinary drugs. A record has a flag for each other registry (`is…`), which is set
-// if that registry knows more. Only then the link or chip is shown.
+// if that registry knows more. Only then the link or chip is shown. The first five functions take no record, and leave
+// this test to their callers.
 
 const FOLDER = 'pages/license/veterinaryDrug/'
 
-export function makerList(name: string, navTitle = '生产企业') {
+export function makersLink(name: string, navTitle = '生产企业') {
   return lookupLink(`${FOLDER}veterinaryDrugEnterprise`, name, navTitle)
 }
-export function dealerList(name: string) {
+export function dealersLink(name: string) {
   return lookupLink(`${FOLDER}veterinaryDrugSaleLicense`, name, '经营许可')
 }
-export function approvalList(number: string) {
+export function approvalsLink(number: string) {
   return lookupLink(`${FOLDER}veterinaryDrugNo`, number, '批准文号')
 }
-export function importedList(number: string) {
+export function importedDrugsLink(number: string) {
   return lookupLink(`${FOLDER}veterinaryDrugOuterRegister`, number, '进口兽药')
 }
-export function insertList(name: string, navTitle = '说明书') {
+export function insertsLink(name: string, navTitle = '说明书') {
   return lookupLink(`${FOLDER}veterinaryDrugInnerSpecification`, name, navTitle)
 }
 
 /** The link to a maker's production licence. */
-export function productionLicense({ isXkzh, xkzh }: DrugMaker, navTitle: string) {
+export function productionLicenseLink({ isXkzh, xkzh }: DrugMaker, navTitle: string) {
   return (
     isSet(isXkzh) && { route: `${FOLDER}veterinaryDrugEnterpriseLicense` as const, args: { xkzh, navTitle } }
   )
@@ -82,7 +83,7 @@ const comparableName = (name: string) => name.replace(/\s/g, '').replaceAll('（
  * A maker's licence number, which is written into a case. If the search finds several makers, it is that of the one
  * with exactly this name. Empty if there is none.
  */
-export async function makerLicense({ isSyscqy, name }: { isSyscqy: number; name: string }) {
+export async function makerLicenseNumber({ isSyscqy, name }: { isSyscqy: number; name: string }) {
   if (!isSet(isSyscqy)) return ''
   const reply = await beastSyscqyApi.list({ current: 1, searchKey: name })
   if (ok(reply)) {
@@ -113,10 +114,10 @@ function pickFile({ downloadPath, newFileName, sourceFileName }: DrugDocument) {
 
 /** Links from a sample to the registries that know its approval number, its product and its maker. */
 export const sampleLinks = {
-  number: ({ isPzwh, cpwh }: DrugSample) => isSet(isPzwh) && approvalList(cpwh),
+  number: ({ isPzwh, cpwh }: DrugSample) => isSet(isPzwh) && approvalsLink(cpwh),
   product: ({ isSybqsms, cpmc }: DrugSample, navTitle?: string) =>
-    isSet(isSybqsms) && insertList(cpmc, navTitle),
-  maker: ({ isSyscqy, bcscqy }: DrugSample) => isSet(isSyscqy) && makerList(bcscqy),
+    isSet(isSybqsms) && insertsLink(cpmc, navTitle),
+  maker: ({ isSyscqy, bcscqy }: DrugSample) => isSet(isSyscqy) && makersLink(bcscqy),
 }
 /** The result of a sample that hasn't passed. */
 export const FAILED = '不合格'
@@ -140,6 +141,6 @@ export function developers({ yzdw, isSyscqy }: NewDrug) {
   return (yzdw ?? '').split('、').map((text, index) => ({
     text,
     // With an empty title the page keeps its usual one.
-    to: flags[index] === '1' ? makerList(text, '') : undefined,
+    to: flags[index] === '1' ? makersLink(text, '') : undefined,
   }))
 }

@@ -8,7 +8,7 @@ import {
   type StorageRecordApi,
 } from '@/api/license/veterinary'
 import { detailKind, listKind, MONTH, type Field, type LookupRoute } from '@/components/lookup/kinds'
-import { dealerList, makerList } from './links'
+import { dealersLink, makersLink } from './links'
 
 /** A look-up of what makers or dealers of veterinary drugs put into their stores or took out. */
 interface StorageKind {
@@ -18,7 +18,7 @@ interface StorageKind {
   quickInputType: number
   detail: LookupRoute
   /** Makes the link from a record's enterprise to the registry of makers or dealers. */
-  owner: typeof dealerList
+  owner: typeof dealersLink
   /** The fields that a detail page shows below those that all kinds have. */
   fields: Field<StorageRecord>[]
 }
@@ -43,7 +43,7 @@ export const storageKinds = {
     title: '生产企业入库',
     quickInputType: 37,
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
-    owner: makerList,
+    owner: makersLink,
     fields: [
       { label: '入库日期', value: 'rkrq' },
       commonFields.spec,
@@ -64,7 +64,7 @@ export const storageKinds = {
     title: '生产企业出库',
     quickInputType: 36,
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
-    owner: makerList,
+    owner: makersLink,
     fields: [
       { label: '收货单位', value: 'shdw' },
       { label: '出库日期', value: 'ckrq' },
@@ -82,7 +82,7 @@ export const storageKinds = {
     title: '生产企业退库',
     quickInputType: 38,
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
-    owner: makerList,
+    owner: makersLink,
     fields: [
       { label: '退库日期', value: 'tkrq' },
       commonFields.amount,
@@ -98,7 +98,7 @@ export const storageKinds = {
     title: '经营企业入库',
     quickInputType: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
-    owner: dealerList,
+    owner: dealersLink,
     fields: [
       commonFields.spec,
       commonFields.made,
@@ -112,7 +112,7 @@ export const storageKinds = {
     title: '经营企业出库',
     quickInputType: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
-    owner: dealerList,
+    owner: dealersLink,
     fields: [commonFields.spec, commonFields.made, commonFields.ends, commonFields.amount],
   },
 } satisfies Record<string, StorageKind>
