@@ -4,11 +4,11 @@ import { deviceInfo, isPhone } from '@/platform/device'
 import { layerHooks } from '@/platform/layer'
 import { uploadFileName } from '@/platform/phoneFiles'
 import { showKeyboardBar, turnScreen } from '@/platform/screen'
-import { rememberScreen, returnFromCamera } from '@/services/backFromCamera'
+import { rememberScreen, prepareReturnFromCamera } from '@/services/backFromCamera'
 import { refreshDeviceInfo, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
 import { handleLoginEnd, LOGIN_PAGE } from '@/services/lostLogin'
-import { newerVersion } from '@/services/newVersion'
+import { findNewerVersion } from '@/services/newVersion'
 import { startOperations } from '@/services/operations'
 import { isSignedIn } from '@/services/session'
 import { applyTheme, refreshTheme } from '@/services/theme'
@@ -27,7 +27,7 @@ const { data } = storageTool
 
 /** If there is a newer version, login pages and workbench offer it by this key. */
 async function checkVersion() {
-  if (await newerVersion()) data.set('updateApp', true)
+  if (await findNewerVersion()) data.set('updateApp', true)
 }
 
 /** The back key leaves the app only if it is pressed twice within two seconds. */
@@ -117,8 +117,9 @@ export function start() {
     atBottom: leaveOnSecondBack(),
   })
 
-  // Must come before the first page, which closes the case that was open.
-  if (isPhone) returnFromCamera()
+  // If the phone has ended the app while the camera was open, the officer's form is opened again. This must come before the
+  // first page, which closes the case that was open.
+  if (isPhone) prepareReturnFromCamera()
   openFirstPage()
   followBrowser(followLink)
   onBackKey(() => back(1, 'system'))

@@ -25,11 +25,11 @@ export function rememberScreen() {
 let recovered: { route?: string; photo: () => Promise<File> } | undefined
 
 /**
- * Phones may end the app while the officer takes a photo. When he comes back, this opens his form again, with
- * its draft and its case. It has to be called before the first page opens, because the workbench closes the
+ * Phones may end the app while the officer takes a photo, and start it again when he comes back. Then his form is opened
+ * again, with its draft and its case. This has to be called before the first page opens, because the workbench closes the
  * current case.
  */
-export function returnFromCamera() {
+export function prepareReturnFromCamera() {
   const reopenCase = rememberCurrentCase()
   onBackFromCamera((photo) => {
     reopenCase()

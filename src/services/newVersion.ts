@@ -8,7 +8,7 @@ import { storageTool } from '@/utils/storageTool'
  * The version that the back end offers in place of the installed one, if any. If the installed one is the newest, an
  * earlier offer to update is removed.
  */
-export async function newerVersion(): Promise<AppVersion | undefined> {
+export async function findNewerVersion(): Promise<AppVersion | undefined> {
   const newest = await versionApi.appVersion({
     appType,
     deviceType: osName() === 'ios' ? 'iPhone' : 'android',

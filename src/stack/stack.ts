@@ -366,7 +366,7 @@ export function back(n = 1, source: BackSource = 'code'): boolean {
   return true
 }
 
-/** Closes this page and all above it without asking. */
+/** Closes this page and all above it without asking. The bottom page never closes. */
 export function leave(page: OpenPage) {
   const index = state.above.indexOf(page)
   if (index >= 0) closePages(state.above.slice(index))

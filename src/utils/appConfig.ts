@@ -16,6 +16,7 @@ export const appType = editions[apkNameType]?.appType ?? 'qvmlr'
 
 /** The host that served the page: the back end, unless a setting names another one. */
 const pageHost = typeof location === 'undefined' ? 'localhost' : location.host
+/** A back end that a setting names is always reached by HTTPS. */
 const isSecure = !!settings.API_HOST || (typeof location !== 'undefined' && location.protocol === 'https:')
 
 export const domain = settings.API_HOST || pageHost
@@ -73,7 +74,7 @@ export const modelService = {
 
 export const defaultThemeColor = '#2F80D1'
 
-/** How long a request, an upload or a new connection may take, and a download may pause, in milliseconds. */
+/** How long the app waits for an answer or, if it comes in pieces, for the next piece. In milliseconds. */
 export const TIMEOUT = 60_000
 
 /** Joins a base that may end with "/" and a path that may begin with one. */

@@ -49,7 +49,7 @@ export function formatDateToUnixTime(text: string) {
   return utcTimeOf(text.replace('年', '/').replace('月', '/').replace('日', ' '))
 }
 
-/** The beginning of today's date in UTC, in milliseconds. */
+/** Today's date by the phone's clock, as midnight of that date in UTC, in milliseconds. */
 export function getCurrentDate() {
   return formatDateToUnixTime(getCurDate() + '00:00:00')
 }

@@ -3,8 +3,8 @@ import { explainRefusal, GRANTED, REFUSED, REFUSED_FOR_GOOD } from '@/platform/p
 import { LocationPermission, pickPlace, SERVICE_OFF, type Place } from '@/services/location'
 
 /**
- * Lets the officer choose a place on the map; undefined if he doesn't. If the app may not read the phone's position, he
- * is told so, and no map opens.
+ * Lets the officer choose a place on the map; undefined if he doesn't. No map opens if the app may not read the phone's
+ * position. Unless he has just refused that himself, he is told what to do about it.
  */
 export async function pickOnMap(why: string): Promise<Place | undefined> {
   let permission = await LocationPermission()
