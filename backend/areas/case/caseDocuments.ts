@@ -328,8 +328,8 @@ export function caseDocuments<R extends object>(
   })
   answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
     const { id, format } = params as { id: string; format?: string }
-    // For some kinds the same operation fills the unit's printed form, if the app asks for it by `format`. For others
-    // `downloadTaoDa` below does so.
+    // For some kinds the same operation makes the sheet for the printed form, if the app asks for it by `format`. For
+    // others `downloadTaoDa` below does so.
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address

@@ -73,7 +73,7 @@ export function documentSigning<R extends object>(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
     // While the approval of the seal runs (2), and once the document is sealed (3), a missing signature may still be
-    // added. Those that were there when the approval began can't be replaced.
+    // added, but none can be replaced.
     if (record.examineStatus !== 1 && replacesSignature)
       refuse(record.examineStatus === 2 ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
 

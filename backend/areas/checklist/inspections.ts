@@ -91,7 +91,7 @@ const signingFields = ['isInspComplete', 'sign', 'personOpinion', 'signings'] as
 
 /**
  * The first unit's samples are inspections of the year before, so that its numbers of this year begin at 1. The first of
- * them is the latest inspection of that year. The samples of the counties' units have no numbers.
+ * them is the latest one. The samples of the counties' units have no numbers.
  */
 export const checklists = partOfInspection(
   collection<Checklist>(

@@ -144,7 +144,8 @@ async function recordFile(check: Checklist, documentType = RECORD): Promise<Insp
     papers.save({ checklistId: check.checklistId, documentType })
   refuseUnlessPrintable(paper)
   const file = await storePaper(paper, paper.title, { file: stored.file, words: signing?.words })
-  if (file !== stored.file) papers.save({ id: stored.id, file })
+  // The inspection may have been deleted while the file was made.
+  if (file !== stored.file && papers.get(stored.id)) papers.save({ id: stored.id, file })
   return {
     fileId: stored.id,
     sign: signing?.sign ?? '',

@@ -35,7 +35,7 @@ export interface Task {
   createTime: string
   /** Empty while the task waits for the officer. */
   endTime: string
-  /** "等待审核" while the task waits, then the label of the button that the officer pressed, such as "同意". */
+  /** "等待审核" while the task waits, then how it ended, such as "同意" or "指定回退". */
   status: string
   message: string
   read: boolean

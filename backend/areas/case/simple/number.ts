@@ -41,7 +41,7 @@ addSampleNumbers(() =>
     .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one), no: one.no, recordId: one.id })),
 )
 
-/** Reserves the next free number for a case that has none, and answers it. The caller saves it in the case. */
+/** Takes the next free number for a case that has none, and answers it. The caller stores it in the case. */
 export function assignNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
   const series = seriesOf(record, record.lawTypeCode, user)
   const no = proposeNumber(series, user)
