@@ -3,7 +3,15 @@ import type { DiscretionArticle } from '@/api/onsitePunish'
 import type { ChoosesObjects } from '@/components/choose/objects'
 import type { ChoosesOfficers } from '@/components/choose/officers'
 import type { Clause, DecisionClause } from '@/rules/penaltyClauses'
-import type { PenaltyStep } from './parts/step'
+
+/** The page for one item of a decision that is written item by item. */
+interface ItemPage {
+  args: { id: string }
+  answer: {
+    /** The officer wants to go on to the next item that is still to do. */
+    next: boolean
+  }
+}
 
 declare module '@/stack' {
   interface Pages {
@@ -31,25 +39,25 @@ declare module '@/stack' {
     }
     'pages/summaryProcedure/newVersionSumPro/seeFile': { args: { id: string } }
     /**
-     * The older form of a fine on the spot, a list of items. Each item opens a screen of the type `PenaltyStep`, or one
+     * The older form of a fine on the spot, a list of items. Each item opens a screen of the type `ItemPage`, or one
      * that only answers what was chosen.
      */
     'pages/summaryProcedure/simpleItem': { args: { id: string } }
-    'pages/summaryProcedure/caseNum': PenaltyStep
+    'pages/summaryProcedure/caseNum': ItemPage
     'pages/summaryProcedure/checkPerson': ChoosesOfficers
-    'pages/summaryProcedure/checkObject': PenaltyStep & {
+    'pages/summaryProcedure/checkObject': ItemPage & {
       args: {
         /** The work plan to which the fine is bound. The objects of its task are offered first. */
         sumWorkPlanId?: string
       }
     } & Pick<ChoosesObjects, 'handed'>
-    'pages/summaryProcedure/lawFact/lawFact': PenaltyStep
+    'pages/summaryProcedure/lawFact/lawFact': ItemPage
     'pages/summaryProcedure/chooseTemp': {
       args: { lawEhaviorId?: string; lawTypeCode?: string }
       /** The text of the chosen template. */
       answer: string
     }
-    'pages/summaryProcedure/punishContent/index': PenaltyStep
+    'pages/summaryProcedure/punishContent/index': ItemPage
     'pages/summaryProcedure/punishContent/punishSearch': {
       args: {
         lawTypeCode?: string
@@ -69,7 +77,7 @@ declare module '@/stack' {
       handed: DecisionClause[]
       answer: DecisionClause[]
     }
-    'pages/summaryProcedure/tellItem': PenaltyStep
-    'pages/summaryProcedure/punishLocation': PenaltyStep
+    'pages/summaryProcedure/tellItem': ItemPage
+    'pages/summaryProcedure/punishLocation': ItemPage
   }
 }

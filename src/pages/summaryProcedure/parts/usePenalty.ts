@@ -143,7 +143,10 @@ export function usePenalty<Own extends object>(
     penalty,
     /** True once the penalty is filled in. */
     ready,
-    /** From here on the officer's changes are kept. What stands there now is what the law, the unit or the case says. */
+    /**
+     * Puts back what the officer typed on an earlier visit and didn't save, and keeps his changes from here on. What the
+     * form says before this call is what the law, the unit or the case says.
+     */
     startDraft() {
       proposed = { ...penalty.value }
       ready.value = true

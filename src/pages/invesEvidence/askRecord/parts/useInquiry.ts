@@ -37,7 +37,10 @@ const withTexts = (questions: Partial<InquiryQuestion>[]): Question[] =>
 const isSameText = (one: Question, other: Question | undefined) =>
   one.question === other?.question && (one.answer ?? '') === (other.answer ?? '')
 
-/** The questions of one inquiry. Each change is stored at once, and each save waits for the one before it. */
+/**
+ * The questions of one inquiry. Changes of the added ones are stored at once. What is typed into the framing questions is
+ * stored by `saveFraming()`. Each save waits for the one before it.
+ */
 export function useInquiry(id: string) {
   const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
   const framing = ref<Framing>({})
@@ -94,7 +97,10 @@ export function useInquiry(id: string) {
   /** The added questions of a whole inquiry: they follow the first three, and the closing one is always the last. */
   const addedIn = (questions: Question[]) => questions.slice(BEGINNING_COUNT, -1)
 
-  /** Takes the questions as they are stored or proposed. What the officer has typed into `framing` stays. */
+  /**
+   * Notes the framing questions as they are stored or proposed, and shows the added ones. What the officer has typed into
+   * `framing` stays.
+   */
   function setUnchanged(questions: Question[]) {
     const beginning = questions.slice(0, BEGINNING_COUNT)
     const closing = questions.at(-1)!
@@ -109,7 +115,7 @@ export function useInquiry(id: string) {
     return reply
   }
 
-  /** Awaits the answer to a change, and then takes the signature off, because it stood under other words. */
+  /** Awaits the answer to a change. Once that is stored, takes the signature off: it stood under other words. */
   async function finishChange<A>(sent: Promise<Reply<A>>): Promise<Reply<A>> {
     const reply = await sent
     // If the signature can't be taken off now, the next change tries it again.
@@ -154,6 +160,7 @@ export function useInquiry(id: string) {
           const current = framing.value[Number(place)]
           framing.value = { ...framing.value, [place]: { ...current, id: storedId } }
         })
+        return reply
       },
     })
 
