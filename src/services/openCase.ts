@@ -28,7 +28,7 @@ export function openSimpleCase(record: SummaryFile) {
 
 /** Opens a fine on the spot in its older form, as a simple case, so that other pages need to know only that. */
 export function openOlderCase(record: OnsitePunish) {
-  closeCase()
+  forgetOpenCase()
   data.set(keys.older, {
     ...record,
     simpleObjectVO: record.gpOnsiteObject,
@@ -58,7 +58,7 @@ export async function changeInvestigation(gpId: string, change: CaseChange): Pro
 }
 
 /** Forgets which case is open. */
-export function closeCase() {
+export function forgetOpenCase() {
   Object.values(keys).forEach((key) => data.remove(key))
 }
 

@@ -7,7 +7,7 @@ import { headlineApi, type WorkDynamic } from '@/api/headline'
 import { statisticsApi, type CaseCountSummary } from '@/api/statistics'
 import { refreshDeviceInfo } from '@/services/device'
 import { loadInto, useLoads } from '@/components/useLoads'
-import { closeCase, clearCurrentDocument } from '@/services/openCase'
+import { forgetOpenCase, clearCurrentDocument } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
 import { onClose, onResume, onShow } from '@/stack'
@@ -110,7 +110,7 @@ export function useWorkbench() {
 
   onShow(() => {
     // Whoever is back at the workbench has left his case and its documents.
-    closeCase()
+    forgetOpenCase()
     clearCurrentDocument()
     if (!isSignedIn()) return
     updateShowsEverything()
