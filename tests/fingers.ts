@@ -66,6 +66,12 @@ export async function tapTwice(page: Page, button: Locator, { path }: OperationI
   await tap()
 }
 
+/** Types key by key over what stands there. */
+export async function retype(field: Locator, text: string) {
+  await field.fill('')
+  await field.pressSequentially(text)
+}
+
 /** Holds the button of a dictation as long as a few words take. A recording takes real time. */
 export async function dictate(page: Page) {
   await page.getByRole('button', { name: '长按录制语音' }).hover()

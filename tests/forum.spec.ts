@@ -2,12 +2,8 @@ import { forumApi } from '@/api/forum'
 import { mailMessageApi } from '@/api/mailMessage'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
+import { pixel } from './photograph'
 
-/** A picture of one pixel. */
-const pixel = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-)
 const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: pixel })
 const QUESTION = '无人机喷洒的农药怎样抽样？'
 

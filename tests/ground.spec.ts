@@ -56,9 +56,12 @@ test('a page that the officer has left while it was loading does not tell him th
   await workbench.getByRole('button', { name: /通知公告/ }).click()
   await loading
   await page.goBack()
-  const failed = page.waitForEvent('requestfailed')
+  // The app notes the failure here just before it would tell the officer.
+  const noted = page.waitForEvent('console', (message) => message.text().includes('dynamically imported'))
   fail()
-  await failed
+  await noted
+  // A message would come with the next turn of the page's script.
+  await page.evaluate(() => new Promise((next) => setTimeout(next, 100)))
   await expect(page.getByText('网络')).toHaveCount(0)
 })
 

@@ -3,10 +3,9 @@ import { feedApprovalNumberApi } from '@/api/license/feed'
 import { seedLicenseApi } from '@/api/license/seed'
 import { beastHyjdcjjgApi, beastSycppzwhApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
-import { readFileSync } from 'node:fs'
-import { storageTool } from '@/utils/storageTool'
 import { pesticideHolders } from '../backend/sample/pesticides'
 import { expect, test } from './app'
+import { decryptedFromStore } from './signIn'
 
 const FOLDER = 'pages/license/veterinaryDrug/'
 
@@ -198,9 +197,8 @@ test('a product goes into a case whole', async ({ app, page }) => {
   const entry = app.screen('pages/comPages/checkPro/entryPro')
   await expect(entry.getByLabel('批准文号')).toHaveValue('兽药字690010000')
   // The product is handed to the next pages in the phone's storage.
-  const aesKey = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
   const encryptedProduct = await page.evaluate(() => localStorage.getItem('illegalProduct')!)
-  expect(JSON.parse(storageTool.crypto.AES.decrypt(encryptedProduct, aesKey))).toMatchObject({
+  expect(decryptedFromStore(encryptedProduct)).toMatchObject({
     name: '阿莫西林Amoxicillin Powder',
     productCode: '兽药字690010000',
     company: '青穗市康牧生物制品有限公司',

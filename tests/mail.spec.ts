@@ -57,7 +57,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
     await expect(sheet.getByText('附件1个')).toBeVisible()
   })
 
-  await test.step('sends the mail, though two tries get no answer', async () => {
+  await test.step('sends the mail only once, though the first try fails and the second one gets no answer', async () => {
     await app.fault(mailMessageApi.saveMail, 500, { times: 1 })
     await sheet.getByRole('button', { name: '发送' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()

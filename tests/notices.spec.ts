@@ -1,12 +1,7 @@
 import { addressBookApi } from '@/api/addressBook'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
-
-/** A picture of one pixel. */
-const pixel = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-  'base64',
-)
+import { pixel } from './photograph'
 
 test('a colleague is found by letter, department and name, and rung', async ({ app, page }) => {
   // The phone notes here which numbers it was asked to dial.

@@ -2,15 +2,9 @@ import type { Locator } from '@playwright/test'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { expect, test } from './app'
-import { signWithFinger } from './fingers'
+import { retype, signWithFinger } from './fingers'
 
 const ITEMS = 'pages/summaryProcedure/simpleItem'
-
-/** Types key by key over what stands there. */
-async function retype(field: Locator, text: string) {
-  await field.fill('')
-  await field.pressSequentially(text)
-}
 
 test('a fine on the spot is written item by item, left half-way, and signed', async ({ app, page }) => {
   test.slow()

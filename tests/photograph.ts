@@ -1,6 +1,12 @@
 import type { Locator } from '@playwright/test'
 import type { App } from './app'
 
+/** A picture of one pixel. */
+export const pixel = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+
 /** Taps a button that asks for a photo, and chooses the picture of a sample card from the album. */
 export async function photograph(app: App, button: Locator, card: string) {
   await button.click()

@@ -12,6 +12,10 @@ const aesKey = [...settings.join('\n').matchAll(/^APP_AES_KEY=(.*)$/gm)].at(-1)!
 export const encryptedForStore = (value: unknown) =>
   storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
 
+/** A value as the app reads it from the browser's storage. */
+export const decryptedFromStore = (stored: string): unknown =>
+  JSON.parse(storageTool.crypto.AES.decrypt(stored, aesKey))
+
 /** Of the sample officers. `requestToken` signs in with it. */
 export const SAMPLE_PASSWORD = 'Zhifa@2026'
 

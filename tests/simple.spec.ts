@@ -6,7 +6,7 @@ import { unlawfulActApi } from '@/api/unlawfulAct'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, loseAnswer, test } from './app'
-import { dictate, signWithFinger, swipeLeft } from './fingers'
+import { dictate, retype, signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
 import { photograph } from './photograph'
 
@@ -14,12 +14,6 @@ const EDITOR = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
 const DECISION = 'pages/summaryProcedure/newVersionSumPro/seeFile'
 /** Signs that addresses, papers and screens must take as they are. */
 const ODD_SIGNS = '&%#"》<b>'
-
-/** Types key by key over what stands there. */
-async function retype(field: Locator, text: string) {
-  await field.fill('')
-  await field.pressSequentially(text)
-}
 
 /** Tries to delete a case, which is refused while its decision is being approved. */
 async function tryToDelete(page: Page, row: Locator) {
