@@ -24,7 +24,7 @@ export interface Question {
   plateId: string
   title: string
   content: string
-  /** Stored paths joined by ",". */
+  /** The addresses for downloading its pictures, joined by ",". */
   img: string
   userId: string
   time: string

@@ -35,7 +35,7 @@ const feedback = collection<FeedbackQuestion & { id: string; userId?: string; ti
   'feedback',
   () => [],
 )
-/** As long as the app's form allows, together with how to reach the writer. */
+/** Counts the text together with how to reach the writer. The app's form allows less. */
 const LONGEST = 400
 /** Feedback is taken without a login too, so all who have none share one limit. */
 const feedbackLimit = limitTries('feedback', 50, 24 * 60 * 60_000)

@@ -26,11 +26,11 @@ export interface Account {
   /** The number of the officer's law enforcement certificate. */
   lawNumber: string
   businessSpeciality: string
-  /** When the officer last chose not to be asked for his signature for a week. */
+  /** When the officer last chose not to be asked for his certificate number and signature for a week. */
   hideUntilNextWeek?: string
   state: AccountState
   /** Why the account was refused. */
   reason?: string
-  /** Stored paths of the pictures that support an application, joined by ",". */
+  /** The addresses for downloading the pictures that support an application, joined by ",". */
   reviewData?: string
 }

@@ -5,7 +5,8 @@ import { contractOf, recordShape, type Shape } from './shapes'
 /**
  * The parameters of a request as its operation gets them: only the fields that its declaration names, so that nothing
  * else gets into a record. In JSON each value is converted to the declared type. In a query or a form the values stay
- * texts. A missing required field and a value of another kind, such as a text in place of a list, end the request.
+ * texts. A missing required parameter and a value of another kind, such as a text in place of a list, end the request.
+ * Whether the records within the parameters are complete isn't checked.
  */
 export function cleanParams(operation: OperationInfo, sent: object) {
   const shape = contractOf(operation).paramsShape

@@ -15,8 +15,8 @@ export interface Collection<T> {
   /**
    * Sorts records into groups, so that thousands of them can be counted quickly. `factOf` answers what the count needs
    * to know of a record (its fact), and `groupOf` names the group to which that fact belongs. The returned function
-   * answers the groups, each with its facts by the ids of their records. At each call it works out only the facts of
-   * records that have changed since its last call.
+   * answers the groups, each with its facts by the ids of their records. A group that has lost all its records stays,
+   * empty. At each call only the facts of records that have changed since the last call are worked out.
    */
   groupFacts<F>(factOf: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
   /** Merges the fields into the record with that id, or adds a record. A field that is undefined keeps its value. */

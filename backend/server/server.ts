@@ -29,7 +29,7 @@ import { givenUpSignatures } from './signatures'
 const MAX_FILE = 50 * 1024 * 1024
 /** The most bytes of a request without a file. */
 const MAX_TEXT = 1024 * 1024
-/** More pixels than any phone's photo has. */
+/** Few phones take photos with more pixels. Unpacked, such a picture fills half a gigabyte of memory. */
 const MOST_PIXELS = 120e6
 
 /** Each feature area is a file that answers its operations when it is loaded. */

@@ -17,7 +17,7 @@ interface ProductCheck {
   userId: string
   result: CheckResult
   content: string
-  /** Stored paths. */
+  /** The addresses for downloading its photos. */
   images: string[]
   time: string
 }
