@@ -51,7 +51,7 @@ function toStored(row: EditedRow): EditedRow {
   return { ...row, ruleList: row.ruleList.map((rule, i) => ({ ...rule, rule: JSON.stringify(rules[i]) })) }
 }
 
-export function readSettings(settings: RedBlackSetting): RedBlackSetting<EditedRow> {
+export function settingsToEdit(settings: RedBlackSetting): RedBlackSetting<EditedRow> {
   return {
     ...settings,
     redSetting: settings.redSetting.map(toEdited),
@@ -59,7 +59,7 @@ export function readSettings(settings: RedBlackSetting): RedBlackSetting<EditedR
   }
 }
 
-export function writeSettings(settings: RedBlackSetting<EditedRow>): RedBlackSetting<EditedRow> {
+export function settingsToSend(settings: RedBlackSetting<EditedRow>): RedBlackSetting<EditedRow> {
   return {
     ...settings,
     redSetting: settings.redSetting.map(toStored),

@@ -4,7 +4,7 @@ import { choose } from '@/stack'
 import { promptTypes } from '@/utils/promptTypes'
 
 /** Offers a colleague's numbers in a layer over the page, and dials the one that was chosen. */
-export async function choosePhone(colleague: AddressBookEntry) {
+export async function callColleague(colleague: AddressBookEntry) {
   const number = await choose('components/coverTabbar/index', {
     type: promptTypes.phoneNumbers,
     currentPeople: JSON.stringify(colleague),
