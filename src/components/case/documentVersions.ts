@@ -156,7 +156,7 @@ export function documentVersions<R extends object>(
     },
     /**
      * Whether a date in the draft is of another day than the one that the form proposed; an empty field doesn't count.
-     * The officer is then told to check time and place.
+     * The caller then tells the officer to check time and place.
      * For a form that was left open overnight, `proposed` is the answer of `timeAndPlaceAnew()`.
      */
     isOfAnotherDay: (draft: Partial<R>, proposed = proposedTimeAndPlace()) =>

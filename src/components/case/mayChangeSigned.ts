@@ -17,7 +17,10 @@ import { withLoading } from '@/utils/tipTool'
 const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
 const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签字。'
 
-/** Asks before the officer changes a paper that bears one of these marks: a signature's path, or `true` for a seal. */
+/**
+ * Asks before the officer changes a paper that bears one of these marks: a signature's path, or `true` for a seal. If
+ * he agrees, the signatures are noted as given up, since the back end takes no change that would remove any others.
+ */
 export async function mayChangeSigned(...marks: (string | boolean | undefined)[]) {
   if (!marks.some(Boolean)) return true
   const agrees = await ask({ title: '修改', message: SIGNED, confirm: '继续修改' })
@@ -58,7 +61,8 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
 
 /**
  * Changes rows of a document that have a page of their own, such as its products. Asks first if the document is signed
- * or sealed, and then takes the signatures off. `change` answers something true if it has changed the rows.
+ * or sealed, and takes the signatures off after the change. `change` answers something true if it has changed the rows.
+ * The answer is undefined if the document couldn't be read, or if the officer leaves it as it is.
  */
 export async function changeDocument<T>(name: DocumentKindName, id: string, change: () => Promise<T>) {
   const { gpId } = caseReference()

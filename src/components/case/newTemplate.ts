@@ -5,16 +5,16 @@ import { currentCase, caseReference, caseReferenceFor } from '@/services/openCas
 import { currentUser } from '@/services/session'
 
 /** The kind of document for which each kind of template was written. */
-const documentKinds = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
+const documentKindFor = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 
 /** The query for the templates of a kind of record. */
-export const templatesFor = (officialDoc: TemplateKind) => ({
-  ...caseReferenceFor(documentKinds[officialDoc]),
+export const templateQuery = (officialDoc: TemplateKind) => ({
+  ...caseReferenceFor(documentKindFor[officialDoc]),
   officialDoc,
 })
 
-/** The ids of the acts that a template is about. */
-async function actsOf(officialDoc: TemplateHead['officialDoc']) {
+/** The ids of the acts that a template is about, joined by ",". */
+async function actIdsFor(officialDoc: TemplateHead['officialDoc']) {
   const { lawTypeCode = '', lawEhaviorId = '' } = currentCase() ?? {}
   const { gpId: id } = caseReference()
   // A fine on the spot has one act, and only the text of its facts is about it.
@@ -39,7 +39,7 @@ export async function templateHead(
     templateName,
     limitCtrl,
     lawTypeCode: currentCase()?.lawTypeCode ?? '',
-    lawEhaviorId: await actsOf(officialDoc),
+    lawEhaviorId: await actIdsFor(officialDoc),
     companyId: user?.companyDTO.id ?? '',
     createByName: user?.name ?? '',
     createById: user?.id ?? '',

@@ -37,7 +37,7 @@ interface Options<R> extends SavedFields<R> {
   maySave?: (record: Partial<R>) => Promise<boolean>
   /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
   toRemember?: (record: Partial<R>) => Record<string, string | undefined>
-  /** Runs after each save. */
+  /** Runs after each save, but not if there was nothing to save. */
   onSaved?: (record: Partial<R>) => unknown
   /** Runs when the back end has refused a save, with the code of its reason. */
   onRefused?: (code: string | undefined) => unknown
@@ -296,7 +296,7 @@ export function useDocument<R extends object>(
       await draft.drop()
       back()
     },
-    /** Whether the document is saved and its form still open, so that the next step can follow. */
+    /** Saves the document. True if it is stored and its form still open, so that the next step can follow. */
     async save() {
       const isSaved = await saveOnce()
       if (isSaved) tip('保存成功')
@@ -304,9 +304,10 @@ export function useDocument<R extends object>(
     },
     /**
      * Saves the document and opens a page that writes into it or shows its paper. If the save fails, the officer stays
-     * here. `signs`: the page collects signatures, also on a document that can't be changed any more.
+     * here. A document that can't be changed is opened without a save.
+     * `signs`: the page collects signatures, also on such a document.
      */
-    async leaveFor(open: (id: string) => unknown, { signs = false } = {}) {
+    async saveAndOpen(open: (id: string) => unknown, { signs = false } = {}) {
       const mayWrite = signs ? hasRight() : editable.value
       if (editable.value && !(await saveOnce())) return
       if (!id.value || !page.isOnTop()) return

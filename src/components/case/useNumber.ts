@@ -40,7 +40,7 @@ interface Numbering<K extends string> {
   lawType: () => string | undefined
   /** The word for the kind of document, before the year. */
   mark: () => string
-  /** The back end is told which numbers are used, and which are free again. */
+  /** The back end is told which of its proposed numbers are used, and which are free again. */
   counted?: boolean
   /** Asks for the next number of the year that is written now. */
   next: () => Promise<Reply<string | undefined>>
@@ -49,8 +49,8 @@ interface Numbering<K extends string> {
 export type DocumentNumber = ReturnType<typeof useNumber>
 
 /**
- * The number of a document. The back end reserves a number for the officer, and a save uses it. If he leaves without a
- * save, the number is given back. Each year has numbers of its own.
+ * The number of a document. In some units the officer types it. In others the back end reserves one for him: a save
+ * uses it, and if he leaves without a save, it is given back. Each year has numbers of its own.
  */
 export function useNumber<K extends string>(
   document: { id: string; state: string },
@@ -135,7 +135,7 @@ export function useNumber<K extends string>(
       if (!hasProposedNumbers() || !TAKEN.includes(code ?? '')) return
       if (await takeNext()) tip(`编号已被使用，已换为${typedNumber().no}号，请核对后再保存`)
     },
-    /** The document was saved. */
+    /** The document was saved. If the officer has typed another number than the reserved one, that is given back. */
     onSaved() {
       if (reserved?.no === typedNumber().no) reserved = undefined
       else giveBack()

@@ -15,12 +15,15 @@ const PENALTY = 'gp_punish_decision'
 const YES = 1
 const NO = 2
 
-/** The button that asks for the unit's seal on a document. Once that was done, it leads to the steps of the approval. */
+/**
+ * Text and tap of the button that asks for the unit's seal on a document. Once somebody has asked for it, the button
+ * leads to the steps of the approval.
+ */
 export function useSeal(about: DocumentToSeal) {
   const { writId, writCode } = about
   const request = sealRequest(about)
-  /** The back end has said how far the seal is. */
-  const isLoaded = ref(false)
+  /** The first answer about the seal has come, even if it was a failure: a tap then asks again. */
+  const hasAnswer = ref(false)
   /** Somebody has asked for the seal, or the document is sealed. */
   const applied = ref(false)
   /** The unit has a seal that can be put on the document. */
@@ -29,7 +32,7 @@ export function useSeal(about: DocumentToSeal) {
   /** Asks how far the seal is. A change takes it away, and another officer may have asked for it meanwhile. */
   async function loadState() {
     const reply = await processApi.isExistHistoric({ writId, writCode })
-    isLoaded.value = true
+    hasAnswer.value = true
     if (!ok(reply)) return reply
     const { sign, examineStatus } = reply.data ?? {}
     // For a fine on the spot the back end says that the unit has a seal, for other documents only that it has none.
@@ -68,9 +71,9 @@ export function useSeal(about: DocumentToSeal) {
   }
 
   return {
-    /** Empty until it is known how far the seal is. */
+    /** Empty until the back end has answered for the first time. */
     text: computed(() => {
-      if (!isLoaded.value) return ''
+      if (!hasAnswer.value) return ''
       return applied.value ? '流转记录' : '申请盖章'
     }),
     applied,

@@ -41,7 +41,7 @@ export interface ListedOfficer extends Partial<LawPerson> {
   userInfoDTO?: { lawNumber?: string }
 }
 
-/** The officer with the field names of records. */
+/** The officer with the field names of records. `isCreateUser` is also set for the officer who is signed in. */
 export function lawPersonOf(one: ListedOfficer): LawPerson {
   const userId = one.userId || one.id || ''
   return {

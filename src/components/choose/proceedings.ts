@@ -20,7 +20,10 @@ function newCaseData(product: ProductRecord) {
 /** The `type` of a product in a fine on the spot: taken over from a licence. */
 const OF_LICENCE = 2
 
-/** What officers can begin against the product of a licence, by the names of the menu's entries. */
+/**
+ * What officers can begin against the product of a licence, by the names of the menu's entries, in the order in which
+ * they are offered.
+ */
 export const proceedings: Record<string, (product: ProductRecord) => unknown> = {
   执法检查(product) {
     // Once the inspection has been begun, it reads the product from this storage.

@@ -23,7 +23,7 @@ import {
 /** A list of products, in a document or a case, with its operations. */
 interface ProductPlace {
   /** The name of the field that holds a row's id. */
-  id: string
+  idField: string
   list(bookId: string): Promise<Reply<Partial<ProductRecord>[]>>
   read(id: string): Promise<Reply<Partial<ProductRecord>>>
   /** Adds a product. A product that was read from this list is changed instead. */
@@ -45,7 +45,7 @@ interface LinesSettings {
 
 /** The list of products in documents of one kind. Some operations take a row as `id` or `ids`, so these are sent, too. */
 const linesOf = (api: LinesApi, { documentField, idField, takesLibraryId }: LinesSettings): ProductPlace => ({
-  id: idField,
+  idField,
   list: (bookId) => api.proList({ [documentField]: bookId }),
   read: (row) => api.proDetail({ id: row, [idField]: row }),
   save: ({ pdtProductId, ...product }, bookId) =>
@@ -80,7 +80,7 @@ async function withoutProduct(asked: Promise<Envelope>): Promise<Reply<Partial<P
 
 /** Sealing decisions have other names for the fields of a product. */
 const ofDecision: ProductPlace = {
-  id: 'id',
+  idField: 'id',
   list: (sealDeciId) =>
     mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(productOfDecision)),
   read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), productOfDecision),
@@ -104,7 +104,7 @@ const ofDecision: ProductPlace = {
 
 /** The products of the open investigation or, if none is open, of the fine on the spot. */
 const ofCase: ProductPlace = {
-  id: 'id',
+  idField: 'id',
   // Without an id, the products of the open case are listed.
   list: (gpId) => gpBasicApi.gpProofProduct(gpId ? { gpId } : caseReference()),
   read: (id) =>
@@ -203,7 +203,7 @@ async function removeUncorrected(
   const reply = await place.list(target === 'case' ? '' : bookId)
   const savedRow = reply.data?.findLast((row) => printedText(row) === printedText(sent))
   // Without such a row nothing has to be removed. If the list couldn't be read, its reply is the failure.
-  return savedRow ? place.remove(String(savedRow[place.id as keyof ProductRecord])) : reply
+  return savedRow ? place.remove(String(savedRow[place.idField as keyof ProductRecord])) : reply
 }
 
 /**

@@ -235,7 +235,8 @@ export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R
   enforce?: {
     lawTypeName: string
     product(record: R): Partial<IllegalProduct>
-    companyCode?(record: R): Promise<string>
+    /** Loads the number of the maker's licence from another registry; empty if the maker has none there. */
+    companyCode?(record: R): Promise<Reply<string>>
   }
   buttons?: Previews<R>
   /** The record is loaded again each time the page is shown. */

@@ -51,7 +51,10 @@ export const readRowForm = (source: string): ServerField[] =>
       : []
   })
 
-/** The form with the officer's changes, as JSON. Fields of a kind that the app doesn't know go back as they came. */
+/**
+ * The form with the officer's changes, as JSON. Its fields are in the order in which he saw them, and those of a kind
+ * that the app doesn't know go back as they came.
+ */
 export function writeRowForm(source: string, fields: ServerField[]) {
   const list = emptyFirst(source).map(({ field, key }) => {
     const shownField = fields.find((one) => one.key === key)

@@ -1,4 +1,4 @@
-import { ok } from '@/api/operation'
+import { mapReply, SUCCESS, type Reply } from '@/api/operation'
 import {
   beastSyscqyApi,
   type DrugApproval,
@@ -9,7 +9,6 @@ import {
   type NewDrug,
 } from '@/api/license/veterinary'
 import { isSet, listChip, lookupLink, type Field } from '@/components/lookup/kinds'
-import { tipFailure } from '@/services/operations'
 import { storedDocument } from '../../parts/links'
 
 // Links between the registries of veterinary drugs. A record has a flag for each other registry (`is…`), which is set
@@ -83,17 +82,19 @@ const comparableName = (name: string) => name.replace(/\s/g, '').replaceAll('（
  * A maker's licence number, which is written into a case. If the search finds several makers, it is that of the one
  * with exactly this name. Empty if there is none.
  */
-export async function makerLicenseNumber({ isSyscqy, name }: { isSyscqy: number; name: string }) {
-  if (!isSet(isSyscqy)) return ''
-  const reply = await beastSyscqyApi.list({ current: 1, searchKey: name })
-  if (ok(reply)) {
-    const [first, ...others] = reply.data
-    const sameName = reply.data.find((one) => comparableName(one.qymc) === comparableName(name))
-    const maker = others.length ? sameName : first
+export async function makerLicenseNumber({
+  isSyscqy,
+  name,
+}: {
+  isSyscqy: number
+  name: string
+}): Promise<Reply<string>> {
+  if (!isSet(isSyscqy)) return { code: SUCCESS, data: '' }
+  return mapReply(beastSyscqyApi.list({ current: 1, searchKey: name }), (makers) => {
+    const sameName = makers.find((one) => comparableName(one.qymc) === comparableName(name))
+    const maker = makers.length > 1 ? sameName : makers.at(0)
     return maker?.xkzh ?? ''
-  }
-  tipFailure(reply)
-  return ''
+  })
 }
 
 /** The link to a stored document, on rows and details alike. */
