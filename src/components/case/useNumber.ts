@@ -41,7 +41,7 @@ interface Numbering<K extends string> {
   /** The word for the kind of document, before the year. */
   mark: () => string
   /** The back end is told which of its proposed numbers are used, and which are free again. */
-  counted?: boolean
+  reportsUse?: boolean
   /** Asks for the next number of the year that is written now. */
   next: () => Promise<Reply<string | undefined>>
 }
@@ -54,7 +54,7 @@ export type DocumentNumber = ReturnType<typeof useNumber>
  */
 export function useNumber<K extends string>(
   document: { id: string; state: string },
-  { writCode, fields, parts, write, lawType, mark, counted, next }: Numbering<K>,
+  { writCode, fields, parts, write, lawType, mark, reportsUse, next }: Numbering<K>,
 ) {
   const [areaField, organField, yearField, noField] = fields
   /** The number as it stands in the form. */
@@ -72,7 +72,7 @@ export function useNumber<K extends string>(
   let reserved: NumberQuery | undefined
 
   function giveBack() {
-    if (counted && reserved) numberApi.backNo(reserved)
+    if (reportsUse && reserved) numberApi.backNo(reserved)
     reserved = undefined
   }
   onClose(giveBack)
@@ -139,7 +139,7 @@ export function useNumber<K extends string>(
     onSaved() {
       if (reserved?.no === typedNumber().no) reserved = undefined
       else giveBack()
-      if (counted && hasProposedNumbers()) markUsed()
+      if (reportsUse && hasProposedNumbers()) markUsed()
     },
   })
 }

@@ -32,8 +32,8 @@ export async function confirmDelete(
   return ok(reply)
 }
 
-/** The same with a sterner question, for records on which others may rely. */
-export const deleteForGood = (request?: () => Promise<Envelope>, question?: Deletion) =>
+/** Like `confirmDelete`, with a sterner question, for records on which others may rely. */
+export const confirmDeleteForGood = (request?: () => Promise<Envelope>, question?: Deletion) =>
   confirmDelete(request, {
     title: '您确定要删除吗？',
     message: '删除后不可恢复，请谨慎操作！',

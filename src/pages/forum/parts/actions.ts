@@ -1,6 +1,6 @@
 import { forumApi, type Authored, type ForumAnswer, type ForumComment } from '@/api/forum'
 import { ok, type Envelope } from '@/api/operation'
-import { deleteForGood } from '@/components/dialog/confirmDelete'
+import { confirmDeleteForGood } from '@/components/dialog/confirmDelete'
 import { succeedOrTip, tipFailure } from '@/services/operations'
 import { nameSecret } from '@/utils/dataTool'
 import { respCode } from '@/utils/respCode'
@@ -60,13 +60,13 @@ export async function removeAnswer({ answerId, isAccept }: ForumAnswer) {
     tip(ACCEPTED_STAYS)
     return false
   }
-  return deleteForGood(() => forumApi.delAnswer({ answerId }), { title: '确认删除当前回答吗？' })
+  return confirmDeleteForGood(() => forumApi.delAnswer({ answerId }), { title: '确认删除当前回答吗？' })
 }
 
 /** Asks the officer, and deletes the comment or reply if he agrees. False if it is still there. */
 export function removeComment(comment: ForumComment) {
   const title = `确认删除当前${comment.parentCommentId ? '回复' : '评论'}吗？`
-  return deleteForGood(() => forumApi.delComment({ commentId: comment.commentId }), { title })
+  return confirmDeleteForGood(() => forumApi.delComment({ commentId: comment.commentId }), { title })
 }
 
 /** For so many milliseconds after the back end's answer a further tap on "发布" is ignored. */

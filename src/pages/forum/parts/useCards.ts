@@ -1,6 +1,6 @@
 import { forumApi, type ListedQuestion } from '@/api/forum'
 import { ok } from '@/api/operation'
-import { deleteForGood } from '@/components/dialog/confirmDelete'
+import { confirmDeleteForGood } from '@/components/dialog/confirmDelete'
 import { succeedOrTip, tipFailure } from '@/services/operations'
 import { openPage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
@@ -47,7 +47,7 @@ export function useCards(kind: ListKind, list: CardList) {
       if (removal) {
         if (kind === 'answers' && row.forumAnswerVoList?.[0]?.isAccept) return tip(ACCEPTED_STAYS)
         const { title, request } = removal
-        if (await deleteForGood(() => request(row), { title })) list.remove(sameQuestion(row))
+        if (await confirmDeleteForGood(() => request(row), { title })) list.remove(sameQuestion(row))
         return
       }
       const follows = !row.currentUserIsAttention

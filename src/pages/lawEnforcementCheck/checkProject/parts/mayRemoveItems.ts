@@ -1,6 +1,6 @@
 import { checkProductsApi } from '@/api/inspection/products'
 import { ok } from '@/api/operation'
-import { deleteForGood } from '@/components/dialog/confirmDelete'
+import { confirmDeleteForGood } from '@/components/dialog/confirmDelete'
 import { currentCheck } from '@/services/openCheck'
 import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
@@ -30,5 +30,5 @@ export async function mayRemoveItems(names: string[]) {
   const unseen = await withLoading(loadFindingLines(names))
   if (!unseen) return false
   // Only asks. The caller removes the items when he saves the choice.
-  return unseen.length === 0 || deleteForGood(undefined, { unseen })
+  return unseen.length === 0 || confirmDeleteForGood(undefined, { unseen })
 }
