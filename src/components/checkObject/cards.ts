@@ -55,7 +55,7 @@ export async function findListedOwner(card: RecognisedCard): Promise<Reply<Check
   return { ...(failure ?? replies[0]), data: owner }
 }
 
-/** The same owner with all his data from the directory. */
+/** Finds the owner with all his data. Undefined if he isn't in the directory, or if the search has failed. */
 export async function findOwner(card: RecognisedCard) {
   const { data: owner } = await findListedOwner(card)
   return owner && readWholeObject(owner)
