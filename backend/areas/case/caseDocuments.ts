@@ -333,7 +333,8 @@ export function caseDocuments<R extends object>(
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
-    // Papers of these kinds print when the job ended, and the app sends that time with the signature.
+    // An end that no officer has filled in isn't on this paper yet. The app sends it back with the signature, and then it is
+    // stored and printed.
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

@@ -34,7 +34,7 @@ function timeWithinYear(i: number) {
   return thisYear < now() ? thisYear : dayInYear(-1, i, '-') + time
 }
 
-/** Makes the cases of one procedure. The busiest unit has `most` of them, the others fewer. */
+/** Makes the cases of one procedure. No unit has more than `most` of them. */
 function countyCases(most: number): CountyCase[] {
   let id = LAST_ID_OF_OTHERS
   return UNITS.flatMap((unitId, unitIndex) => {

@@ -39,8 +39,8 @@ export const numberParts = ({ unitId, lawTypeCode }: CaseInfo) => ({
 })
 
 /**
- * Gives a saved document its number. If another document has the number, the operation ends with `refusal`. Officers who
- * type the numbers by hand may write a range such as "3-5".
+ * Gives a saved document its number. If another document has the number, or it was just proposed to a colleague, the
+ * operation ends with `refusal`. Officers who type the numbers by hand may write a range such as "3-5".
  */
 export function takeDocumentNumber(
   number: NumberSeries & { no: string },

@@ -83,9 +83,9 @@ export function documentSigning<R extends object>(
       const picture = textOf(sent, field)
       if (!dateField) signedOn[picture] = now().slice(0, 10)
     }
-    // The end that the paper showed when it was signed: the app sends it along.
-    const shownEndTime = textOf(sent, 'endTime')
-    const endTime = endTimeOf(record, shownEndTime)
+    // The app got this end together with the paper, and sends it back with the signature.
+    const endTimeOfShownPaper = textOf(sent, 'endTime')
+    const endTime = endTimeOf(record, endTimeOfShownPaper)
     // The paper says who received it. With a new receiver its stored words no longer hold, and without them
     // `saveSigning` stores the paper as it is made now.
     const words = 'receiverRelation' in change ? undefined : record.words

@@ -110,7 +110,8 @@ answer(checklistApi.thinkList, ({ params, user }) => {
     const number = inspectionNumberText(one.caseno)
     return number.includes(params.searchKey.trim()) ? number : partyNameOf(one)
   })
-  return suggestions(texts)
+  // A party that was inspected several times is suggested once.
+  return suggestions(new Set(texts))
 })
 
 answer(checklistApi.delCheckList, ({ params, user }) => {

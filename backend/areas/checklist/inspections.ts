@@ -42,7 +42,7 @@ export interface Checklist extends Omit<
   /** The id of the inspected party in the directory; empty until a party is chosen. */
   objectId: string
   planName: string
-  /** When the inspection of the party began. Older records lack it. */
+  /** When the inspection of the party began. It is missing until then, and in older records. */
   inspTime?: string
   /** The party's signature under each form of the inspection's record, by the form's `documentType`, such as "A1". */
   signings: Record<string, Signing>
@@ -179,8 +179,8 @@ export function readCheckToChange(id: string | undefined, user: Account) {
 }
 
 /**
- * When the party was inspected. A fine that follows from the inspection names this time too. A record without an
- * inspection answers its own time.
+ * When the party was inspected. The record is the inspection itself, or a fine that names the time of its inspection. If
+ * no such time is stored, the time of the record counts.
  */
 export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime

@@ -10,7 +10,10 @@ import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
 import { countResults, objectNames, officerNames, requirePlan } from '../workPlan/workPlan'
 import { checklists, inspectedObject, newChecklist, readCheck, readCheckToChange } from './inspections'
 
-/** A task is done once each of its objects was inspected or fined on the spot. */
+/**
+ * A task is done once each of its objects was inspected or fined on the spot. One visit is enough for a task that names an
+ * area in place of objects.
+ */
 const isDone = (task: Assignment) => countResults(task).uncompletedCount === 0
 
 /** The officer's own tasks, either those that are done or the others, under their plans. */

@@ -141,7 +141,7 @@ function sentList(value: unknown) {
   return Array.isArray(list) ? list.map(String) : []
 }
 
-/** The value as it is stored. Of options, only those count that the field has. */
+/** The value as it is stored. A checkbox and a selection keep only options that the field has. */
 function storedValue({ type, range, options }: Field, sent: unknown): Value {
   if (type === 'checkbox') return sentList(sent).filter((part) => options!.includes(part))
   if (range) return sentList(sent).slice(0, 2)

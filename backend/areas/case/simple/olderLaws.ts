@@ -13,11 +13,16 @@ addUsualSearches('selectByArticleSearchHistory', ['台账', '标签', '许可证
 
 answer(onsitePunishApi.searchList, ({ params }) => {
   const searchKey = params.searchKey.trim()
+  // Without a law type, only the laws that hold for all types are searched.
   const matches = lawsInForce(params.lawTypeCode ?? '')
     .flatMap(articlesOf)
     .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(searchKey))
   return page(matches, params, clauseFromArticle)
 })
+/**
+ * This request never names a law type. Only the laws that hold for all types are suggested, because the search finds these
+ * whatever the case is about.
+ */
 answer(onsitePunishApi.searchListLenovo, ({ params }) =>
   suggestions(
     lawsInForce('')
