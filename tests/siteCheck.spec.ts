@@ -120,6 +120,7 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
     await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
     await result.getByRole('button', { name: '智能生成' }).tap()
     await page.getByRole('button', { name: '替换' }).tap()
+    await expect(result.getByText('发现的违法行为已有变化')).toBeHidden()
     await result.getByRole('button', { name: '下一项' }).tap()
     await sign.tap()
   })

@@ -8,7 +8,7 @@ import { storageTool } from '@/utils/storageTool'
 
 /**
  * When an officer saves the written content and result of an inspection, the phone notes under this key which party
- * and which findings they describe.
+ * and which findings they describe. It keeps only the latest note.
  */
 const KEY = 'writtenFindings'
 interface WrittenFindings {
@@ -84,7 +84,8 @@ export async function isWrittenResultOutdated(
   if (written?.checklistId === check.checklistId && written.words === writtenWords(check))
     return joinedIds(findings) !== written.found || written.party !== party
 
-  // These words were saved on another phone, so only the names in them can be compared.
+  // The phone has no note about these words, for example because they were saved on another one. So only the names in
+  // them can be compared.
   const writtenParty = partyNameIn(check.inspDesc)
   if (writtenParty && !writtenParty.includes(party) && !party.includes(writtenParty)) return true
   const missingFindings = findings.filter(({ name }) => !check.inspResult.includes(name))

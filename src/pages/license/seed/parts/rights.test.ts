@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isEnd, isGrant, hasField, type AffairField } from './rights'
+import { isEnd, isGrant, isAffairWith, type AffairField } from './rights'
 
 const all: AffairField[] = ['state', 'owner', 'change', 'reason']
 
@@ -11,7 +11,7 @@ test.each([
   ['4', undefined, []],
   ['2', '品种权的终止', []],
 ])('an announcement of type %s about %s', (typeCode, pubType, shown) => {
-  expect(all.filter((affair) => hasField({ typeCode, pubType }, affair))).toEqual(shown)
+  expect(all.filter((affair) => isAffairWith({ typeCode, pubType }, affair))).toEqual(shown)
 })
 
 test('codes may arrive as numbers', () => {

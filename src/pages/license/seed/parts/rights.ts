@@ -51,8 +51,8 @@ export const isGrant = ({ typeCode }: Partial<SeedRight>) => String(typeCode) ==
 export const isAffair = ({ typeCode }: Partial<SeedRight>) => String(typeCode) === '4'
 export const isEnd = (record: Partial<SeedRight>) => isAffair(record) && record.pubType === ended
 
-/** Whether the announcement shows this field. */
-export function hasField(record: Partial<SeedRight>, field: AffairField) {
+/** Whether the announcement reports an affair that shows this field. False for all other announcements. */
+export function isAffairWith(record: Partial<SeedRight>, field: AffairField) {
   const { equal, contain } = affairsByField[field]
   const type = record.pubType ?? ''
   return isAffair(record) && (equal.includes(type) || contain.some((text) => type.includes(text)))
