@@ -106,6 +106,7 @@ answer(siteCheckApi.saveProductItemRecord, ({ params, user }) => {
 answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) =>
   removeItem(requireItemToChange(params.recordId, user)),
 )
+/** Removes one item of a product, in spite of the operation's name. */
 answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) =>
   removeItem(requireItemToChange(params.productRecordId, user)),
 )
