@@ -1,7 +1,7 @@
 /// <reference types="vite/client" />
 
 declare module 'virtual:answerShapes' {
-  const shapes: import('@/api/inOrder').AnswerShapes
+  const shapes: import('@/api/normalizeAnswer').AnswerShapes
   export default shapes
 }
 

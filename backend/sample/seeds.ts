@@ -345,7 +345,7 @@ export const seedIntroductions: SeedIntroduction[] = times(rowsAtLeast(47), (i) 
   }
 })
 
-/** The later affairs that are announced about the rights to a variety. One announcement doesn't name its affair. */
+/** The later affairs that are announced about the rights to a variety. Some announcements don't name theirs. */
 const laterAffairs = [
   '品种权的终止',
   '代理人变更',

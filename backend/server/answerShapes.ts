@@ -1,11 +1,11 @@
-import type { AnswerShapes, Shape } from '@/api/inOrder'
+import type { AnswerShapes, Shape } from '@/api/normalizeAnswer'
 import { declaredOperations, recordShape, type Shape as DeclaredShape } from './shapes'
 
 const records: AnswerShapes['records'] = []
 /** The index in `records` of each type, by the type's number in `shapes.ts`, which has the types of requests, too. */
 const recordNumbers = new Map<number, number>()
 
-/** The letters that stand for the plain types in `src/api/inOrder.ts`. */
+/** The letters that stand for the plain types in `src/api/normalizeAnswer.ts`. */
 const letters = { text: 't', number: 'n', 'text or number': 'e', flag: 'f', any: 'a' } as const
 
 /** A type in the short form that the app reads. */

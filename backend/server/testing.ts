@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { authApi } from '@/api/auth'
-import { answerInOrder } from '@/api/inOrder'
+import { normalizeAnswer } from '@/api/normalizeAnswer'
 import { GIVEN_UP, SUCCESS, type OperationInfo } from '@/api/operation'
 import { signatureMark } from '@/rules/signatureMark'
 import { readPdf } from '../documents/readPdf'
@@ -12,12 +12,12 @@ import { addressOf } from './routes'
 function readAnswer(operation: OperationInfo, body: string) {
   // An operation of the kind 'any' answers a mere text. Only its refusals are JSON, in an envelope.
   if (operation.answer === 'any' && !body.startsWith('{"code"'))
-    return answerInOrder(operation, { code: SUCCESS, data: body }, answerShapes)
+    return normalizeAnswer(operation, { code: SUCCESS, data: body }, answerShapes)
   const sent = JSON.parse(body)
   // An operation of the kind 'bare' puts no envelope around its answer, except around refusals.
   if (operation.answer === 'bare' && !sent?.code)
-    return answerInOrder(operation, { code: SUCCESS, data: sent }, answerShapes).data
-  return answerInOrder(operation, sent, answerShapes)
+    return normalizeAnswer(operation, { code: SUCCESS, data: sent }, answerShapes).data
+  return normalizeAnswer(operation, sent, answerShapes)
 }
 
 /** Operations as a phone calls them, for tests that need no browser. */

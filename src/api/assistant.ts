@@ -49,6 +49,7 @@ export interface AiFormItem {
 
 interface AiQuestion {
   question: string
+  /** 1: what the officer says next is an answer. The app sends this back with it. */
   isInformation?: number
   /** "disable" while the text box must stay locked. */
   disableInput?: string
@@ -143,7 +144,7 @@ export interface AiChatEntry {
 export const aiChatApi = {
   save: post<AiTurn, void>(DIALOG + 'save2'),
   getHistoryList: get<AiSubject, AiChatEntry[]>(DIALOG + 'getHistoryList2'),
-  /** The facts of the record and the officer's words, as a request to the model to phrase them. */
+  /** The facts of the record and the officer's words, in sentences. The app then asks the model to phrase them. */
   smartGenerate: get<AiDialog, string>(LAW_PATH + '/app/general/proof/gpProofSiterecord/smartGenerate'),
 }
 

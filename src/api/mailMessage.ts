@@ -105,6 +105,7 @@ export const mailMessageApi = {
   getMailinBoxdetails: get<{ id: string }, Mail>(MAIL + 'box/queryById', bare),
   getMaildetails: get<{ id: string }, Mail>(MAIL + 'compose/queryById', bare),
   getMaildeletedetails: get<{ id: string }, Mail>(MAIL + 'trash/queryById', bare),
+  /** Keeps a draft or sends the mail, by its `status`. */
   saveMail: post<MailDraft, string>(MAIL + 'compose/save', words),
   /** Moves received mails to the trash, and the next operation those that the officer wrote. */
   deleteMail: del<{ ids: string }, string>(MAIL + 'box/delete', words),

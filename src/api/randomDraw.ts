@@ -129,9 +129,9 @@ export const directionalDrawApi = {
   search: get<Search, Page<DrawTaskRow>>(LAW_PATH + '/app/random/directive/list', {
     history: 'randomDirective',
   }),
-  /** The areas directly below that one. */
+  /** The areas directly below that one, each with the number of its objects. */
   getNumberByArea: post<DrawFilter & { parentId: string }, DrawArea[]>(DRAW + 'directive/getNumberByArea'),
-  /** The areas of all groups. */
+  /** The areas of all groups, each with the number of its objects. */
   getObjectsNumber: post<DrawFilter & { groups: { areas: string }[] }, DrawArea[]>(
     DRAW + 'directive/getObjectsNumber',
   ),

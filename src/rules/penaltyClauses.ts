@@ -69,7 +69,7 @@ export function handTypedClauses(type: number, text: string): DecisionClause[] {
   return [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: typed }]
 }
 
-/** Stored clauses of one type, put in order: stored rows don't say their type, and fields may be missing. */
+/** Stored clauses of one type with all their fields: the stored rows don't say their type, and may lack others. */
 export const storedClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
     type,

@@ -1,6 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { answerInOrder, type AnswerShapes } from '@/api/inOrder'
+import { normalizeAnswer, type AnswerShapes } from '@/api/normalizeAnswer'
 import {
   ok,
   setOperationSender,
@@ -130,14 +130,14 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
     // These operations answer without an envelope. Only a refusal has one, with a code.
     const hasNoEnvelope = ['bare', 'any'].includes(operation.answer ?? '')
     if (hasNoEnvelope && !envelope?.code)
-      return answerInOrder(operation, { code: SUCCESS, data: answer }, await loadAnswerShapes())
+      return normalizeAnswer(operation, { code: SUCCESS, data: answer }, await loadAnswerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
     const { code = '', msg, message } = envelope
     const prefersMessage = REASON_IN_MESSAGE.some((path) => operation.path.startsWith(path))
     const reason = prefersMessage ? message || msg : msg || message
     // For some codes the operation itself says what the officer reads.
     const shownReason = operation.refusals?.[code] || reason
-    return answerInOrder(operation, { ...envelope, msg: shownReason }, await loadAnswerShapes())
+    return normalizeAnswer(operation, { ...envelope, msg: shownReason }, await loadAnswerShapes())
   } catch (failure) {
     return failedAnswer(operation, failure)
   }

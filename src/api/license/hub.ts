@@ -30,7 +30,7 @@ export const licenseHubApi = {
   ),
 }
 
-/** What every registry answers to a search. */
+/** What a search in any registry sends. */
 export interface LookupQuery extends PageQuery {
   searchKey?: string
 }

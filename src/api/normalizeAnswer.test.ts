@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answerInOrder, type AnswerShapes } from './inOrder'
+import { normalizeAnswer, type AnswerShapes } from './normalizeAnswer'
 
 test('lists that a service leaves out are empty, and a record that is gone is no success', () => {
   const shapes: AnswerShapes = {
@@ -19,7 +19,7 @@ test('lists that a service leaves out are empty, and a record that is gone is no
     ],
   }
   const reply = (path: string, data: unknown, method: 'GET' | 'POST' = 'GET') =>
-    answerInOrder({ method, path, travel: 'query' }, { code: 'S0000', data }, shapes)
+    normalizeAnswer({ method, path, travel: 'query' }, { code: 'S0000', data }, shapes)
   const answered = (path: string, data: unknown) => reply(path, data).data
   expect(answered('/page', null)).toEqual({ records: [] })
   expect(answered('/search', null)).toEqual({ todoPage: { records: [] }, foundPage: { records: [] } })

@@ -36,9 +36,10 @@ function fieldsOf(record: Record<string, Shape>) {
 /**
  * Services leave out what is empty, and write the same id now as a text and now as a number. Here each value
  * becomes what its type says, so that no screen has to know: a required text or list is empty instead of missing,
- * and a required record has its required fields. A missing number stays missing, since 0 would say something.
+ * and a required record has its required fields. A missing number stays missing, since 0 would say something. Records are
+ * changed in place.
  */
-function inOrder(value: unknown, shape: Shape, records: AnswerShapes['records']): unknown {
+function normalize(value: unknown, shape: Shape, records: AnswerShapes['records']): unknown {
   const isMissing = value === undefined || value === null || value === ''
   if (shape === 'a') return value
   if (shape === 'e') return isMissing ? '' : value
@@ -58,14 +59,14 @@ function inOrder(value: unknown, shape: Shape, records: AnswerShapes['records'])
     const [rowShape] = shape
     // Null in a list of records is no row.
     const rows = typeof rowShape === 'number' ? value.filter((row) => row !== null) : value
-    return rows.map((row) => inOrder(row, rowShape, records))
+    return rows.map((row) => normalize(row, rowShape, records))
   }
   if (!isMissing && (typeof value !== 'object' || Array.isArray(value))) return value
   const record = (isMissing ? {} : value) as Record<string, unknown>
   for (const field of fieldsOf(records[shape])) {
     const fieldValue = record[field.name]
     const isThere = fieldValue !== undefined && fieldValue !== null
-    if (isThere || field.isRequired) record[field.name] = inOrder(fieldValue, field.shape, records)
+    if (isThere || field.isRequired) record[field.name] = normalize(fieldValue, field.shape, records)
   }
   return record
 }
@@ -83,7 +84,7 @@ function holdsOnlyLists(record: number, records: AnswerShapes['records']): boole
 }
 
 /** The answer of an operation, with each field as the operation's declaration promises it. */
-export function answerInOrder<E extends Envelope & { data?: unknown }>(
+export function normalizeAnswer<E extends Envelope & { data?: unknown }>(
   { method, path, answer }: OperationInfo,
   envelope: E,
   shapes: AnswerShapes | undefined,
@@ -94,7 +95,7 @@ export function answerInOrder<E extends Envelope & { data?: unknown }>(
   // An operation that may answer nothing stands there with a "?" behind its name.
   const shape = operations[name] ?? operations[`${name}?`]
   if (shape === undefined) return envelope
-  if (answer === 'flat') return inOrder(envelope, shape, records) as E
+  if (answer === 'flat') return normalize(envelope, shape, records) as E
   if (typeof shape === 'number' && !envelope.data && !holdsOnlyLists(shape, records)) {
     // Back ends may answer nothing, as a success, for a record that was deleted meanwhile: that is a failure here.
     // A record of figures alone may be missing: it only says that there is nothing to count.
@@ -103,5 +104,5 @@ export function answerInOrder<E extends Envelope & { data?: unknown }>(
     const isGone = method === 'GET' && mustAnswer && !holdsOnlyFigures
     return isGone ? ({ failed: true } as E) : envelope
   }
-  return { ...envelope, data: inOrder(envelope.data, shape, records) }
+  return { ...envelope, data: normalize(envelope.data, shape, records) }
 }
