@@ -313,7 +313,7 @@ export const signaturesOn = ({ signers }: DocumentKind, record: object) =>
   signers.map(({ field }) => (record as Record<string, string | undefined>)[field] ?? '')
 
 /** The change to a record that removes all signatures and their dates. */
-export function noSignatures({ signers }: DocumentKind) {
+export function emptiedSignatures({ signers }: DocumentKind) {
   const change: Record<string, string> = {}
   for (const { field, dateField } of signers) {
     change[field] = ''

@@ -5,14 +5,14 @@ export const opinions = ['此照片情况属实', '此照片与原件一致', '�
 export const OTHER_OPINION = '4'
 
 /** Splits a stored opinion into its number and the signer's own words. */
-export function readOpinion(signContent: string | undefined) {
+export function parseOpinion(signContent: string | undefined) {
   if (!signContent) return { opinion: '', words: '' }
   if (/^[1-3]$/.test(signContent)) return { opinion: signContent, words: '' }
   return { opinion: OTHER_OPINION, words: signContent.slice('4|'.length) }
 }
 
 /** Joins an opinion's number and the signer's own words as they are stored. */
-export const writeOpinion = (opinion: string, words: string) =>
+export const formatOpinion = (opinion: string, words: string) =>
   opinion === OTHER_OPINION ? `${OTHER_OPINION}|${words.trim()}` : opinion
 
 export interface Opinion {
@@ -24,10 +24,10 @@ export interface Opinion {
 
 /** The opinion with the signer's own words in one text, whichever way the document stores them. */
 export const opinionWithWords = ({ signContent, otherSignContent }: Opinion) =>
-  signContent === OTHER_OPINION ? writeOpinion(OTHER_OPINION, otherSignContent ?? '') : signContent
+  signContent === OTHER_OPINION ? formatOpinion(OTHER_OPINION, otherSignContent ?? '') : signContent
 
 /** The opinion as papers print it: in the signer's own words if there are any. */
 export function opinionText(stored: Opinion) {
-  const { opinion, words } = readOpinion(opinionWithWords(stored))
+  const { opinion, words } = parseOpinion(opinionWithWords(stored))
   return words || (opinions[Number(opinion) - 1] ?? '')
 }

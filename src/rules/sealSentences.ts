@@ -2,7 +2,10 @@ import { pronounByName } from './checkObject'
 import { goodsTitles, goodsKindsIn } from './goods'
 import { gap, shortGap, wideGap, type Sentence } from './sentence'
 
-/** What a decision does to the goods, 查封 (sealing) or 扣押 (seizure), and its mark in the number of the decision. */
+/**
+ * What a decision does to the goods, and its mark in the number of the decision. Only `type` 1 is a sealing (查封). Any
+ * other, also a missing one, is a seizure (扣押).
+ */
 export const sealWords = (type: number | string | undefined) =>
   Number(type) === 1 ? { act: '查封', mark: '封' } : { act: '扣押', mark: '扣' }
 

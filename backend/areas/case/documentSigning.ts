@@ -1,4 +1,4 @@
-import { kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { kindOf, emptiedSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { refuse } from '../../server/answer'
 import type { Collection } from '../../server/collection'
@@ -32,7 +32,7 @@ export function documentSigning<R extends object>(
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
   /** Empties all signatures with their dates, and the party's confirmation. */
-  const unsigned = { ...noSignatures(kind), verify: '' }
+  const unsigned = { ...emptiedSignatures(kind), verify: '' }
   const signatureFields = Object.keys(unsigned)
 
   /** The signers whose signature is new in this request. */

@@ -5,7 +5,7 @@ import { ask } from '@/components/dialog/prompts'
 import {
   hasSignature,
   kindOf,
-  noSignatures,
+  emptiedSignatures,
   signaturesOn,
   type DocumentKindName,
 } from '@/rules/documentKinds'
@@ -50,7 +50,7 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
   const reply = await documentApi<Record<string, unknown>>(name).save({
     ...caseReferenceFor(name),
     [kindOf(name).idField]: id,
-    ...noSignatures(kindOf(name)),
+    ...emptiedSignatures(kindOf(name)),
     status: SAVED_STATUS,
   })
   // A tip would be replaced at once by the one that says that the change has succeeded. So this is a question, but with

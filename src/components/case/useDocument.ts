@@ -3,7 +3,7 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
-import { hasSignature, kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { hasSignature, kindOf, emptiedSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { draftStorage } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
@@ -173,7 +173,7 @@ export function useDocument<R extends object>(
       ...reference,
       ...(kind.savedWhole ? versions.fieldsToSave() : versions.changes()),
       // The signatures stood under other words. They are sent empty, because a back end keeps what isn't sent.
-      ...(hasSignature(kind, stored) && noSignatures(kind)),
+      ...(hasSignature(kind, stored) && emptiedSignatures(kind)),
       [kind.idField]: id.value,
       status: SAVED_STATUS,
       updateTime: stored.updateTime,
