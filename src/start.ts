@@ -117,8 +117,8 @@ export function start() {
     atBottom: leaveOnSecondBack(),
   })
 
-  // If the phone has ended the app while the camera was open, the officer's form is opened again. This must come before the
-  // first page, which closes the case that was open.
+  // If the phone has ended the app while the camera was open, the officer's form is opened again. This must come before
+  // the first page, which closes the case that was open.
   if (isPhone) prepareReturnFromCamera()
   openFirstPage()
   followBrowser(followLink)

@@ -24,7 +24,7 @@ export function draftStorage(form: string) {
   const baselineKey = `${key}#before`
   return {
     read: () => storageTool.data.get<Fields>(key),
-    /** Replaces the draft. Without any fields it is removed. */
+    /** Replaces the draft, and the stored baseline if one is given. Without any fields both are removed. */
     write(fields: Fields, baseline?: Fields) {
       if (!Object.keys(fields).length) {
         for (const one of [key, unansweredKey, baselineKey]) storageTool.data.remove(one)

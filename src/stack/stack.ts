@@ -253,7 +253,10 @@ function closePages(closing: OpenPage[]) {
   finishPageChange()
 }
 
-/** Opens a page on top of the others, but a page of the tab bar by `goTab`. Undefined if the route has no screen. */
+/**
+ * Opens a page on top of the others, but a page of the tab bar by `goTab`, without any arguments. Undefined if the route
+ * has no screen.
+ */
 export function push(route: Route, args?: GivenArgs, handed?: unknown): OpenPage | undefined {
   if (entryOf(route).tab) return goTab(route)
   const page = createPage(route, textArgs(args), handed)

@@ -67,6 +67,7 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
 
   const loadLevel = (level: number) => children(level ? steps.value[level - 1].code! : 'root')
 
+  /** Lists the areas to choose from on a level. With `staysAtLast`, the list before stays if there are none. */
   async function showLevel(level: number, loading = loadLevel(level)): Promise<void> {
     const thisRound = ++listRound
     const reply = await loading
