@@ -79,7 +79,7 @@ declare module '@/stack' {
     }
     'pages/invesEvidence/imgEvid/addType': {
       args: {
-        /** Missing for a new type. */
+        /** The type's name; missing or empty for a new type. */
         classifyName?: string
         classifyOrderNo: string
       }
@@ -104,7 +104,7 @@ declare module '@/stack' {
       args: {
         fileType: string
         id: string
-        /** Who signs: 1 the party, 2 the witness. */
+        /** Who signs: his place among the signers of this kind of document, counted from 1. The party is usually the first. */
         type?: string
         /** The end time that the signer was shown in the document. */
         endTime?: string

@@ -11,6 +11,13 @@ declare module '@/stack' {
         fromPage?: string
       }
     }
-    'pages/taskTracking/checkTable': { args: { id: string; taskAssignId: string; pageTitlt?: string } }
+    'pages/taskTracking/checkTable': {
+      args: {
+        /** The id of the object whose documents are shown. */
+        id: string
+        taskAssignId: string
+        pageTitlt?: string
+      }
+    }
   }
 }
