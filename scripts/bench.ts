@@ -52,7 +52,7 @@ async function openSignedIn(site: string, address = '') {
 
 type Measure = () => Promise<number>
 
-/** How many times the cost of `least` is that of `own`, by the medians of runs in turn. */
+/** The cost of `own` divided by that of `least`. Both are the medians of runs in turn. */
 async function compare(runs: number, own: Measure, least: Measure) {
   const ownCosts: number[] = []
   const leastCosts: number[] = []

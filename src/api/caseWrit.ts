@@ -13,7 +13,7 @@ export interface CaseWrit {
   image?: string
 }
 
-/** A paper in a list, with its name, place and time. */
+/** A paper in a list: two texts that tell it from the others, such as a name and a place, and its time. */
 interface CaseWritEntry extends CaseWrit {
   valueOne: string
   valueTwo: string

@@ -22,7 +22,9 @@ export type InspectedObject = Omit<CheckObjectRecord, 'checkObjectsDirectoryId'>
 
 /** What the officer writes about an inspection. */
 export interface CheckTexts {
+  /** What was inspected. */
   inspDesc: string
+  /** What was found. */
   inspResult: string
   inspOpinion: string
   remark: string

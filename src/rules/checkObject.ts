@@ -37,7 +37,7 @@ export const UNIT = 2
  * Stands for the party of a fine on the spot or of an inspection until one is chosen. Its nature 0 lets notices say
  * "你（单位）".
  */
-export const noOnsiteParty = {
+export const unknownParty = {
   enterpriseNature: 0,
   ...emptyPartyHalves,
   checkObjectsDirectoryId: '',

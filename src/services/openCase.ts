@@ -2,7 +2,7 @@ import { gpBasicApi, type CaseChange, type CaseRecord, type CaseReference } from
 import type { SummaryFile } from '@/api/case/simple'
 import type { OnsitePunish } from '@/api/onsitePunish'
 import { ok, type Envelope } from '@/api/operation'
-import { noOnsiteParty } from '@/rules/checkObject'
+import { unknownParty } from '@/rules/checkObject'
 import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { storageTool } from '@/utils/storageTool'
 
@@ -105,7 +105,7 @@ export function currentCase() {
   if (!simpleCase) return undefined
   return {
     ...simpleCase,
-    party: simpleCase.simpleObjectVO ?? noOnsiteParty,
+    party: simpleCase.simpleObjectVO ?? unknownParty,
     officers: simpleCase.personList ?? [],
   }
 }

@@ -28,7 +28,7 @@ export interface SummaryFile {
   /** Missing until the party is known. */
   simpleObjectVO?: SimpleParty
   personList: LawPerson[]
-  /** Which kinds of extraction sheets it has, in one text. */
+  /** What its extraction sheet names, in one text; empty while it has none. */
   gpProofImageTypeNames: string
   gpProofSiterecordList: { id: string }[]
   /** 1: the officer may change the case; other officers of its unit read it. */

@@ -49,6 +49,7 @@ export interface InspPhoto {
   /** Written like `answerTime`. */
   photoDate: string
   photoPlace: string
+  /** The name of the item. */
   inspDesc: string
   photoDesc: string
   photoImage: string

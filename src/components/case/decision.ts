@@ -1,6 +1,6 @@
 import { ok, type Envelope } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { noOnsiteParty } from '@/rules/checkObject'
+import { unknownParty } from '@/rules/checkObject'
 import { decisionRows } from '@/rules/decisionForm'
 import { withClauses } from '@/rules/penaltyClauses'
 
@@ -14,7 +14,7 @@ export async function readDecision(id: string) {
   const lawEhaviorDesc = record.clauseBasis ? record.lawEhaviorDesc : ''
   return {
     ...reply,
-    data: { ...withClauses(record), lawEhaviorDesc, simpleObjectVO: simpleObjectVO ?? noOnsiteParty },
+    data: { ...withClauses(record), lawEhaviorDesc, simpleObjectVO: simpleObjectVO ?? unknownParty },
   }
 }
 

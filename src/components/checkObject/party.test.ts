@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { checkObjectsApi } from '@/api/checkObject'
 import { SUCCESS } from '@/api/operation'
-import { noOnsiteParty } from '@/rules/checkObject'
+import { unknownParty } from '@/rules/checkObject'
 import { findListedOwner } from './cards'
 import { partyOf } from './party'
 
 it('a party that is entered where none was is a person until the officer says otherwise', () => {
-  expect(partyOf(noOnsiteParty).enterpriseNature).toBe(1)
+  expect(partyOf(unknownParty).enterpriseNature).toBe(1)
 })
 
 it.each([
