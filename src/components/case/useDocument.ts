@@ -273,6 +273,7 @@ export function useDocument<R extends object>(
     whyFixed,
     isSignedOrSealed,
     reload,
+    /** Writes into the form. The back end gets it with the next save. */
     write: versions.write,
     /**
      * Keeps the draft from now on even without a typed word, because a photo belongs to it. The photo was taken today:

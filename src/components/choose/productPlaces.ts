@@ -47,7 +47,7 @@ interface LinesSettings {
 const linesOf = (api: LinesApi, { documentField, idField, takesLibraryId }: LinesSettings): ProductPlace => ({
   idField,
   list: (bookId) => api.proList({ [documentField]: bookId }),
-  read: (row) => api.proDetail({ id: row, [idField]: row }),
+  read: (id) => api.proDetail({ id, [idField]: id }),
   save: ({ pdtProductId, ...product }, bookId) =>
     api.proSave({
       ...product,
@@ -55,7 +55,7 @@ const linesOf = (api: LinesApi, { documentField, idField, takesLibraryId }: Line
       gpId: caseReference().gpId,
       [documentField]: bookId || undefined,
     }),
-  remove: (row) => api.proDelete({ ids: row, [idField]: row }),
+  remove: (id) => api.proDelete({ ids: id, [idField]: id }),
 })
 
 const productOfDecision = ({
@@ -99,7 +99,7 @@ const ofDecision: ProductPlace = {
         count: sampleNum,
       }),
     ),
-  remove: (ids) => proofSealDeciApi.proDelete({ ids }),
+  remove: (id) => proofSealDeciApi.proDelete({ ids: id }),
 }
 
 /** The products of the open investigation or, if none is open, of the fine on the spot. */

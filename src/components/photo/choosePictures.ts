@@ -36,8 +36,8 @@ async function cropIf(isCard: boolean, photos: File[]) {
 }
 
 /**
- * Lets the officer take a photo or choose pictures from the album. All screens get their pictures here. `fresh` is true
- * for a photo taken just now. Without a picture the list is empty.
+ * Lets the officer take a photo or choose pictures from the album. `fresh` is true for a photo taken just now. Without a
+ * picture the list is empty.
  */
 export async function choosePictures({ why, max = 1, card = false }: PictureRequest) {
   const source = await pick({
