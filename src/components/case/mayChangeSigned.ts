@@ -31,7 +31,10 @@ export async function mayChangeSigned(...marks: (string | boolean | undefined)[]
 /** How far the unit's seal on a document is: its approval is running, or the document is sealed. */
 export const sealStates = { running: 2, sealed: 3 }
 
-/** One of `sealStates`. Undefined if the kind is never sealed, or if the back end doesn't say. */
+/**
+ * How far the unit's seal on a document is, as in `sealStates`. Another number, or `NaN`, means that nobody has asked for
+ * it. Undefined if the kind is never sealed, or if the back end couldn't be asked.
+ */
 export async function sealStateOf(name: DocumentKindName, writId: string) {
   const { code: writCode, sealed } = kindOf(name)
   const reply = sealed && writId ? await processApi.isExistHistoric({ writId, writCode }) : undefined

@@ -42,6 +42,7 @@ export interface PagedList<T> {
   renew(): Promise<void>
   /** Loads the next page, or the one that failed. */
   next(): Promise<void>
+  /** Empties the list and loads nothing. The search text stays. */
   clear(): void
   /** Changes the rows that pass the test. */
   patch(test: (row: T) => boolean, change: Partial<T>): void
