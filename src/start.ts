@@ -45,7 +45,10 @@ async function screenFailed(address: string) {
   if (!(await reloadAfterSecondFailure(address))) tip()
 }
 
-/** Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. */
+/**
+ * Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. His tap
+ * on "重试" counts as the second failure, so that it reloads the app.
+ */
 async function bottomPageFailed(address: string) {
   while (!(await reloadAfterSecondFailure(address))) {
     await ask({ title: '页面加载失败', message: '请检查网络后重试', cancel: '', confirm: '重试' })
@@ -118,7 +121,7 @@ export function start() {
   })
 
   // If the phone has ended the app while the camera was open, the officer's form is opened again. This must come before
-  // the first page, which closes the case that was open.
+  // the first page, because the workbench forgets which case was open.
   if (isPhone) prepareReturnFromCamera()
   openFirstPage()
   followBrowser(followLink)

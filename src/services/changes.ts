@@ -35,7 +35,10 @@ function report(kind: Kind, change: Change) {
   listeners.get(kind)?.forEach((listener) => listener(change))
 }
 
-/** Reports that a record was changed or created. A new one needs no id, because no page shows it yet. */
+/**
+ * Reports that a record was changed or created. Without a `patch`, lists of this kind are loaded again, for which they
+ * need no `id`.
+ */
 export function changed(kind: Kind, id: string | number = '', patch?: object) {
   report(kind, { id: String(id), patch, removed: false })
 }

@@ -18,9 +18,9 @@ const READ_VERSION = 'upgradeTold'
  */
 export async function refreshDeviceInfo() {
   const info = await storeDeviceInfo()
-  const isVersionInstalled = info.appWgtVersion === currentVersionNumber
+  const isThisBuildInstalled = info.appWgtVersion === currentVersionNumber
   const hasReadNotice = storageTool.data.get(READ_VERSION) === currentVersionNumber
-  if (isVersionInstalled && !hasReadNotice) storageTool.data.set('showUpgrade', 1)
+  if (isThisBuildInstalled && !hasReadNotice) storageTool.data.set('showUpgrade', 1)
   else storageTool.data.remove('showUpgrade')
   return info
 }

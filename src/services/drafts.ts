@@ -24,7 +24,10 @@ export function draftStorage(form: string) {
   const baselineKey = `${key}#before`
   return {
     read: () => storageTool.data.get<Fields>(key),
-    /** Replaces the draft, and the stored baseline if one is given. Without any fields both are removed. */
+    /**
+     * Replaces the draft, and the stored baseline if one is given. Without any fields it removes both, and the record that
+     * got no answer.
+     */
     write(fields: Fields, baseline?: Fields) {
       if (!Object.keys(fields).length) {
         for (const one of [key, unansweredKey, baselineKey]) storageTool.data.remove(one)

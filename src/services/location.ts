@@ -70,8 +70,8 @@ function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'>): Place
 }
 
 /**
- * Where the officer is, with all fields empty if that can't be found out. If the app may not know it, `ensurePermission`
- * tells him `why` it asks, and how to allow it; with `explainsRefusal` false he is told nothing.
+ * Where the officer is, with all fields empty if that can't be found out. If he has refused the permission for good, a
+ * prompt says `why` the app asks, and leads to the settings; with `explainsRefusal` false he is told nothing.
  */
 export async function getAddress(
   why = '开启定位，帮助您更精准的定位位置',

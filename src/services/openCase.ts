@@ -20,7 +20,7 @@ export function openInvestigation(record: CaseRecord) {
   data.set(keys.investigation, record)
 }
 
-/** Closes the investigation first: as long as one is open, it counts as the current case, whatever else is open. */
+/** The open investigation is forgotten: otherwise it would go on counting as the current case. */
 export function openSimpleCase(record: SummaryFile) {
   data.remove(keys.investigation)
   data.set(keys.simple, record)

@@ -37,7 +37,7 @@ export const batchForCheck = (checklistId: string, batch: Batch): Batch =>
   checklistId === currentCheck()?.checklistId ? batch : { mayAsk: false }
 
 /** Forgets which inspection is open. */
-export function closeCheck() {
+export function forgetOpenCheck() {
   data.remove(KEY)
 }
 

@@ -38,8 +38,8 @@ const KEYS_OF_PHONE = [
   'upgradeTold',
 ]
 /**
- * Under these keys stands what the officer hasn't sent yet. It waits until he signs in again. Only if he signs
- * out himself, his drafts are removed.
+ * Under these keys stands what officers haven't sent yet. It waits until they sign in again. But whoever signs out himself
+ * removes the drafts of all officers from the phone.
  */
 const UNSENT_KEYS = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 

@@ -197,8 +197,8 @@ export function onResume(run: () => unknown) {
 }
 
 /**
- * `keepsOpen` runs when the page is about to close, by whatever way back. If it returns true, the page stays. Anything else
- * that closes the page, such as `leave()` or `relaunch()`, doesn't ask.
+ * `keepsOpen` runs when the officer or `back()` wants to close this page while it lies on top. If it returns true, the page
+ * stays. It isn't asked when the page closes together with one above it, nor by `leave()`, `handBack()` or `relaunch()`.
  */
 export function onBack(keepsOpen: (source: BackSource) => boolean | void) {
   currentPage().hooks.back.push(keepsOpen)

@@ -28,7 +28,7 @@ export interface PageEntry {
   bar?: { colour: string; buttons?: readonly string[] }
   /** How the phone is held for this page; upright if missing. */
   orientation?: 'landscape'
-  /** An officer can open it before he signs in. */
+  /** A link from outside the app opens it even before the officer signs in. The app's own pages can open any page. */
   withoutLogin?: boolean
 }
 

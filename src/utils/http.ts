@@ -31,7 +31,7 @@ const connections = {
   deviceId: async () => '',
   /** The name under which a file is uploaded. */
   sentName: (name: string) => name,
-  /** Tells the officer that the back end has ended his login. */
+  /** Called when the back end has ended the login. Ends the session on the phone, and leads to a new one. */
   loginEnded: (_how: LoginEnd, _text: string): void => {},
 }
 

@@ -1,6 +1,9 @@
 import dayjs from 'dayjs'
 
-/** Writes a time that is given in milliseconds, or the present time if it isn't given so. */
+/**
+ * Writes a time that is given in milliseconds, as a number or a text. For a `Date` or an empty value it writes the present
+ * time. A text such as "2026-05-03" is misread as 2026 milliseconds.
+ */
 export function formatTime(time?: unknown, pattern = 'YYYY-MM-DD') {
   const ms = typeof time === 'number' || typeof time === 'string' ? parseInt(String(time), 10) : 0
   return dayjs(ms || Date.now()).format(pattern)
