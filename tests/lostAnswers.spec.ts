@@ -162,3 +162,15 @@ test('who answers a question over a bad network is not told that he has answered
   )
   expect(ownAnswers).toMatchObject([{ answerContent: '先封样改' }])
 })
+
+test('a question asked over a bad network stands in the forum once', async ({ app, page }) => {
+  await app.as(officer)
+  const form = await app.open('pages/forum/writeQuestion')
+  const title = form.getByPlaceholder('一句话完整的描述')
+  await title.pressSequentially('扣押的种子放在哪')
+  await sendTwice(page, forumApi.takeQuestion, form.getByRole('button', { name: '发布' }), title)
+  await expect(page.getByText('发布成功')).toBeVisible()
+  const query = { searchKey: '扣押的种子放在哪', current: 1, size: 10 }
+  const questions = await app.call(forumApi.myQuestionList, officer, query)
+  expect(questions.data.records).toMatchObject([{ questionTitle: '扣押的种子放在哪改' }])
+})

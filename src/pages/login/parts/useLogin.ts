@@ -90,8 +90,8 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
   let loginAddress = async () => ''
 
   /**
-   * Asks for the permission to locate the phone, and lets `loginAddress` answer the place once it is known. Who hasn't
-   * agreed before (`posIsPer`) reads meanwhile why the app asks.
+   * Asks for the permission to locate the phone, and lets `loginAddress` answer the place once it is known. The officer
+   * reads meanwhile why the app asks, unless `posIsPer` says that the phone won't ask him.
    */
   async function locate() {
     if (!asksAddress) return
