@@ -169,7 +169,7 @@ export function usePage<R extends Route = never>(_route?: R) {
     leave: () => stack.leave(page),
     /**
      * Puts the id of a record that was begun on this page into the page's address, so that the page shows the record
-     * again after a new start of the app.
+     * again after a new start of the app. The `args` that the screen has already read stay as they are.
      */
     setId(id: string) {
       page.args = { ...page.args, id }
