@@ -88,14 +88,16 @@ export const sampleProcesses = (): Instance[] => [
     endTime: '',
     state: 'running' as const,
   })),
-  ...sheetsOfClosedCases().map(({ id, code, gpId, ...times }) => ({
-    ...times,
+  ...sheetsOfClosedCases().map(({ id, code, gpId, unitId, startTime, endTime }) => ({
     id,
     key: sheetProcessKey(code),
     title: sampleTitle(gpId, code),
     businessTable: sheetTable(code),
     businessId: id,
     starterId: '',
+    unitId,
+    startTime,
+    endTime,
     state: 'passed' as const,
   })),
   ...times(FINISHED, (i) => ({

@@ -7,7 +7,7 @@ export interface AddressBookEntry {
   isCompanyAdmin: number
   officeDTO?: { name: string }
   postDTO?: { name: string }
-  /** The office's number. */
+  /** His telephone at the office. */
   phone?: string
   mobile: string
 }

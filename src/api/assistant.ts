@@ -82,7 +82,7 @@ export interface AiDialogRecord {
 }
 
 export interface AiTurn extends AiDialog {
-  /** "user" the officer's words, "sys" what he was asked or answered. */
+  /** Who speaks: "user" the officer, "sys" the assistant, and in the free chat "aiOutput" the model. */
   aiRole: string
   /** JSON text of `{ text, data }`. */
   content: string

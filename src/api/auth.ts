@@ -69,7 +69,10 @@ export const authApi = {
   sendSms: post<{ mobile: string; serviceType: SmsService }, void>(AUTH_PATH + '/user/sendSms', {
     open: true,
   }),
-  /** Checks a code before it is used. The request that uses it sends it once more. */
+  /**
+   * Checks a code before it is used. Signing in and registering send it once more. A new password or mobile number only
+   * needs this check.
+   */
   checkSmsCode: post<{ mobile: string; serviceType: SmsService; code: string }, void>(
     AUTH_PATH + '/user/checkSmsCode',
     { open: true },

@@ -11,7 +11,7 @@ export interface CheckObjectRecord extends PartyHalves {
   enterpriseType: string
   supervisesType: string
   area: string
-  /** 1 to 5 stars. */
+  /** In stars, up to 5. Half stars count, too. */
   creditLevel?: number
   /** Since when it is on the red or black list. */
   listTime?: string
@@ -105,6 +105,7 @@ export interface CheckPersonRecord {
 
 const PERSONS = LAW_PATH + '/app/checkPerson/'
 export const checkPersonApi = {
+  /** The officers of all units if `areaId` is "root". Without an area, only those of the officer's own unit. */
   list: get<PageQuery & { areaId?: string; searchKey?: string }, Page<CheckPersonRecord>>(
     PERSONS + 'appList',
     { history: 'checkPersonSearchHistory' },

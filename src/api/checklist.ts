@@ -75,7 +75,7 @@ export interface ObjectChoice extends Partial<CheckObjectRecord> {
   supervisesId: string
 }
 
-/** Planned inspections, and whom the unit has sent where. */
+/** A work plan with those of its tasks that the officer has himself. */
 export interface WorkPlan {
   id: string
   planName: string

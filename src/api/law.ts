@@ -49,6 +49,7 @@ interface LawQuery {
   lawType?: string
   lawClassify?: string
   status?: string
+  /** The year itself, which is the label of its option. The other filters send the `id`. */
   year?: string
 }
 

@@ -104,6 +104,7 @@ export const onsitePunishApi = {
 
   /** `writ`: the decision is sealed; `sign`: the unit has a seal. 1 yes, 2 no. */
   isExistsCompanySign: get<{ id: string }, { writ: number; sign: number }>(PUNISH + 'isExistsCompanySign'),
+  /** Takes the seal off the decision. */
   disableCompanySign: get<{ id: string }, void>(PUNISH + 'disableCompanySign'),
   /** The file's path; `format` 2 for the printer. */
   preview: get<{ id: string; format?: number }, string>(PUNISH + 'preview'),

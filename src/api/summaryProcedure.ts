@@ -124,7 +124,7 @@ export const summaryProcedureApi = {
   /** The path of a file with the texts alone, to be printed on the unit's printed form. */
   newTaoDaDownload: get<{ id: string; format: number }, string>(SIMPLE + 'taoDaDownload'),
   newSaveLitigantSign: post<{ id: string; litigantSign: string }, void>(SIMPLE + 'saveLitigantSign'),
-  /** Enables the unit's electronic seal for one decision. */
+  /** Puts the unit's seal on the decision, if the password of the seal is right. */
   newSaveCompanySign: post<{ id: string; password: string }, void>(SIMPLE + 'saveCompanySign'),
 
   simpleProductFormList: get<{ simpleProcedureId: string }, SimpleProductForm[]>(

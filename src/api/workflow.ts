@@ -6,6 +6,7 @@ export interface TodoTask {
   /** The title of its process, and who began the process. */
   vars: { title: string; userName?: string }
   processDefinitionName: string
+  /** Whether the officer may take this step back, which he can't before he has taken it. */
   back: boolean
   status: string
   isRead?: boolean

@@ -70,7 +70,10 @@ function missingIn(decision: Signable) {
 /** Why a decision can't be signed yet, as the officer is told; undefined if it can. */
 export const signingFault = (decision: Signable) => missingIn(decision).at(0)?.message
 
-/** The names of all that the paper of a decision would leave blank. */
+/**
+ * The names of what a decision still lacks: all that keeps it from being signed, and the number that identifies the
+ * party, without which it can be signed.
+ */
 export function blankFieldNames(decision: Signable & Decision) {
   const names = missingIn(decision).map(({ name }) => name)
   const party = decision.simpleObjectVO

@@ -46,6 +46,7 @@ export type StoredItem = Omit<ExtractionItem, 'personDTO' | 'lawUserDTOList'> & 
   lawUser?: string
 }
 
+/** A type of evidence on the sheet of a case. */
 export interface EvidenceClass {
   classifyName: string
   classifyOrderNo: number
@@ -54,7 +55,7 @@ export interface EvidenceClass {
   proofId?: string
 }
 
-/** A row of the editor of a type; without an id it is new. */
+/** An item as the editor of a type of evidence sends it. One without an id is new. */
 export type EvidenceSlot = Partial<ExtractionItem> & {
   oldTypeName?: string
   oldClassifyName?: string
@@ -69,10 +70,10 @@ export const proofImageApi = {
   ...documentApi<ExtractionItem>('extractionSheet'),
   detail: get<{ id: string }, StoredItem & DocumentState>(IMAGE + 'queryById'),
   findClassifyListApp: get<CaseReference, EvidenceClass[]>(IMAGE + 'findClassifyListPc'),
-  /** The items of one type, as they stand on the sheet. */
+  /** The items of one type of evidence, as they stand on the sheet. */
   list: get<Partial<InClass>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),
   delete: delForm<DocumentIds, void>(IMAGE + 'delete', deletionOptions),
-  /** Refuses a name that another item of the type has. */
+  /** Refuses a name that another item of the same type of evidence has. */
   verifyTypeName: get<InClass & { gpProofImageId?: string; typeName: string }, void>(
     IMAGE + 'verifyTypeName',
   ),

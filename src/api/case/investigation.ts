@@ -124,7 +124,7 @@ export const proofCaseApi = {
    * `counted` and `sealsCounted`.
    */
   proofStatistics: get<{ gpId: string }, Record<string, number | string>>(CASE + 'proofStatistics'),
-  /** The kinds of documents that an investigation can have. */
+  /** What the page of an investigation lists: its basic facts (`gp_proof`), and the kinds of documents it can have. */
   listAllApp: get<void, { code: string; name: string }[]>(
     LAW_PATH + '/app/general/gp/gpWritCategory/listAllApp',
   ),

@@ -48,7 +48,7 @@ export const proofEvidApi = {
   dataBack: get<{ gpId: string }, Partial<PreservationNotice>>(NOTICE + 'dataBack'),
   /** Refuses a number that another notice has. */
   judgeCaseno: get<PreservationNumberParts & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),
-  /** The next free number of a year. */
+  /** Proposes the next free number of a year, which nobody else gets meanwhile. */
   onBlurGetCaseNo: post<PreservationNumberParts & { gpId: string }, { casenoSix: string }>(
     NOTICE + 'onBlurGetCaseNo',
   ),

@@ -76,7 +76,7 @@ export const proofSealDeciApi = {
   ...documentApi<SealDecision>('sealDecision'),
   /** The first values of a new decision, from its case, with a proposed number. */
   defaultValue: get<{ gpId: string; type?: number }, Partial<SealDecision>>(DECISION + 'defaultValue'),
-  /** The next free number of a year. */
+  /** Proposes the next free number of a year, which nobody else gets meanwhile. */
   getNo: get<
     {
       enforceLawType: string

@@ -52,6 +52,7 @@ export interface NewTemplate extends TemplateHead {
 const TEMPLATE = LAW_PATH + '/app/template/'
 
 export const templateApi = {
+  /** The templates that the officer may use: his own, those of his unit, and the official ones. */
   myList: get<PageQuery & CaseReference & { officialDoc: TemplateHead['officialDoc'] }, Page<Template>>(
     TEMPLATE + 'main/gpTemplate/myList',
   ),

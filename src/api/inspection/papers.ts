@@ -18,7 +18,7 @@ interface WantedDocument extends InspectionDocument {
   format?: string
 }
 
-/** `format`: 1 to look at, 2 to print; a number for documents that a task lists. */
+/** `format` is 1 for the screen and 2 for the printer: a number for documents that a task lists, otherwise a text. */
 export interface InspectionPaperQuery {
   checklistId: string
   inspectionDocument: WantedDocument

@@ -28,6 +28,7 @@ export interface PesticideRegister {
   certificateCode: string
   pesticideName: string
   pesticideCategory: string
+  /** The form of the product, such as a powder, in spite of the field's name. */
   dosage: string
   totalContent: string
   toxicity: string
