@@ -13,7 +13,10 @@ export function capCount(count: number | undefined) {
 /** In milliseconds. */
 const WEEK = 604_800_000
 
-/** Whether an officer without a signature may be asked for it: not within a week of putting it off. */
+/**
+ * Whether an officer without a signature may be asked for it: not within a week of putting it off. In spite of its name,
+ * `hideUntilNextWeek` is the time at which he did that.
+ */
 export function mayAskForSignature(hideUntilNextWeek: string | undefined, now = Date.now()) {
   if (!hideUntilNextWeek) return true
   return new Date(hideUntilNextWeek.replace(' ', 'T')).getTime() + WEEK < now
