@@ -40,8 +40,11 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
     isCreateUser: 0,
   }))
 
-/** Officers as evidence stores them: `isCreateUser` marks the officer who made it, and whoever edits it now. */
-export const evidenceOfficers = (officers: LawPerson[]): LawPerson[] =>
+/**
+ * Officers as evidence and receipts store them: `isCreateUser` marks the officer who made the document, and whoever edits
+ * it now.
+ */
+export const withCreatorMarks = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
     ...one,
     isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
