@@ -20,6 +20,10 @@ import { tip } from '@/utils/tipTool'
 /** The penalty before the officer has decided anything. */
 const undecided = () => ({
   violated: [] as DecisionClause[],
+  /**
+   * In the older form, what the officer typed beside the chosen clauses; in the newer one, the text that cites all clauses.
+   * `basisClause` differs in the same way.
+   */
   violateClause: '',
   basis: [] as DecisionClause[],
   basisClause: '',
@@ -36,7 +40,7 @@ const undecided = () => ({
 })
 type Penalty = ReturnType<typeof undecided>
 
-/** The typed text with the chosen clauses. They are often the same, and then stand there once. */
+/** The text together with the clauses. In the newer form it mostly cites just these clauses, and then stands there once. */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')
 
