@@ -27,6 +27,7 @@ export interface CaseReportForm {
   illegalGains: number | string
   illegalProperty: string
   limitJob: string
+  /** Any other penalty, in words. */
   isOther: string
   executeStateDesc: string
   closeCaseDate: string

@@ -53,6 +53,7 @@ export interface StatisticsCase {
   generalOrSimple: number
   varietyType: string
   punishmentAgency: string
+  /** The officers of the case, in spite of the field's name. */
   informantName: string
   createTime: string
 }

@@ -30,7 +30,9 @@ export interface GeographicalIndication {
   registeYear: string
   proDetail: string
   natureHumanity: string
+  /** The region in which it is produced. */
   safeRange: string
+  /** What distinguishes the product, and next the way in which it is produced. */
   proModel: string
   production: string
   packageSign: string
@@ -54,6 +56,7 @@ export interface GreenFood {
   ton: string
   entCode: string
   address: string
+  /** The code of the enterprise as an organisation. */
   eduCode: string
   phone: string
   zip: string

@@ -8,6 +8,7 @@ export interface FeedRegister {
   regNumber: string
   /** 0 a first certificate, otherwise a renewed one. */
   isRenew: number
+  /** The common name of the product. Its trade name follows. */
   comName: string
   name: string
   proType: string

@@ -8,6 +8,7 @@ export interface FertilizerRegister {
   pdtFertilizerRegistersId: string
   tempRegNumber: string
   regNumber: string
+  /** The common name of the product. Its trade name follows. */
   comName: string
   name: string
   staNumber: string
@@ -36,8 +37,10 @@ export interface FertilizerFiling {
   generalName: string
   recordNumber: string
   recordTime: string
+  /** The form of the product, such as granules. */
   proCommon: string
   companyName: string
+  /** What the product contains, in figures. */
   support: string
   properCrop: string
   linkSupervises: number

@@ -160,6 +160,7 @@ export interface ApprovedVariety extends VarietyRecord {
   /** The name of the crop, in spite of the field's name. */
   cropId: string
   judgementYear: string
+  /** The name of the authority that approved it, in spite of the field's name. */
   judgementRegionId: string
   applyCompany: string
   breedingCompany: string
@@ -216,6 +217,7 @@ export interface BranchFiling {
   filingNumber: string
   branchesName: string
   branchesCode: string
+  /** The holder of the licence. Of the two fields for its code, either may be filled. */
   degBranchesName: string
   degBranchesnameCode: string
   degBranchesNameCode: string
@@ -231,6 +233,7 @@ export interface SaleFiling {
   cropName: string
   varietyName: string
   seedQuantity: string
+  /** The shop that sells the seed, and next the holder of the licence. */
   branchesName: string
   degbranchesName: string
   degbusinessLicensenumbers: string
