@@ -214,7 +214,7 @@ export function useInquiry(id: string) {
    * Asks before the first change, if the inquiry is signed. If the officer wants to keep the signature, what he has
    * typed into the framing questions is undone.
    */
-  async function mayChange() {
+  async function mayChangeOrUndo() {
     const agrees = signature === givenUpSignature || (await mayChangeSigned(signature))
     if (agrees) givenUpSignature = signature
     else framing.value = { ...unchangedFraming }
@@ -266,7 +266,7 @@ export function useInquiry(id: string) {
     },
     saveFraming,
     refresh: () => inTurn(refresh),
-    mayChange,
+    mayChangeOrUndo,
     /** Saves one added question; without an id it is a new one. */
     save({ id: questionId, question, answer = '' }: Question) {
       const toSend = { ...(questionId && { id: questionId }), gpProofInquiryId: id, question, answer }
