@@ -177,13 +177,31 @@ test('a sampling voucher takes its products, its party and its officers from the
   const change = { gpId: '1', id: caseRecord.id, ehaviorList: [...caseRecord.ehaviorList, added] }
   await app.call(gpBasicApi.gpProofSave, '13800000002', change)
 
-  await test.step('adds the act to the case, beside the one that a colleague added', async () => {
+  /** Opens the chooser from the voucher's sentence, changes the choice by `tap`, and saves the voucher. */
+  async function chooseAndSave(tap?: () => Promise<void>) {
     await form.getByRole('button', { name: actsBefore }).click()
     await page.getByRole('button', { name: '选择', exact: true }).click()
+    await tap?.()
     await page.getByRole('button', { name: '确认' }).click()
     await page.getByRole('button', { name: '确定', exact: true }).click()
     await form.getByRole('button', { name: '保存' }).click()
+  }
+
+  await test.step('adds the act to the case, beside the one that a colleague added', async () => {
+    await app.fault(gpBasicApi.gpProofSave, 502, { times: 1 })
+    await chooseAndSave()
+    await expect(page.getByText('未收到服务器答复，请检查网络后重试')).toBeVisible()
+    // The voucher says the same already; the case doesn't.
+    await chooseAndSave()
     await expect.poll(acts).toBe(`${actsBefore},${label},无证经营`)
+  })
+
+  await test.step('takes the act out of the voucher and the case again', async () => {
+    await chooseAndSave(async () => {
+      await page.getByText('标签标识').click()
+      await page.getByRole('checkbox', { name: label }).click()
+    })
+    await expect.poll(acts).toBe(`${actsBefore},无证经营`)
   })
 
   const viewer = app.screen('pages/comPages/webView/viewBook')

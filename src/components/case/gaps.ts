@@ -10,10 +10,13 @@ import { choose } from '@/stack'
 export function suspectedActs() {
   const { lawTypeCode = '', gpId = '', ehaviorList = [] } = currentInvestigation() ?? {}
   let chosen: CaseAct[] = []
+  /** The acts that the case has, as far as this officer knows. */
+  let actsInCase = ehaviorList
 
   async function saveInCase(acts: CaseAct[]) {
-    const reply = await saveActsInCase({ gpId, lawTypeCode }, acts, ehaviorList)
-    if (!ok(reply)) tipFailure(reply, '违法行为未能写入案件')
+    const reply = await saveActsInCase({ gpId, lawTypeCode }, acts, actsInCase)
+    if (ok(reply)) actsInCase = acts
+    else tipFailure(reply, '违法行为未能写入案件')
   }
 
   return {

@@ -203,10 +203,19 @@ export function useDocument<R extends object>(
     return mayChangeDocument(name, versions.stored(), sealState.value)
   }
 
+  /** Runs `afterSave`, one change after the other: if the officer has chosen twice, his last choice counts. */
+  async function changeOtherRecords() {
+    for (const run of afterSave.splice(0)) await run()
+  }
+
   async function checkAndSend() {
     if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
-    if (isStored && !isChanged()) return true
+    if (isStored && !isChanged()) {
+      // Another record may lack what the officer has chosen, though this document says it already.
+      changeOtherRecords()
+      return true
+    }
     let reply: Awaited<ReturnType<typeof sendChanges>> | undefined
     const isSaved = await draft.save({
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
@@ -224,7 +233,7 @@ export function useDocument<R extends object>(
     if (isSaved) {
       if (reply) await withLoading(takeAnswer(reply.data))
       onSaved?.(record.value)
-      for (const run of afterSave.splice(0)) run()
+      changeOtherRecords()
     } else if (reply) await onRefused?.(reply.code)
     return !!isSaved
   }
