@@ -50,7 +50,8 @@ export type DocumentNumber = ReturnType<typeof useNumber>
 
 /**
  * The number of a document. In some units the officer types it. In others the back end reserves one for him: a save
- * uses it, and if he leaves without a save, it is given back. Each year has numbers of its own.
+ * uses it, and if he leaves without a save, it is given back, but only with `reportsUse`. Each year has numbers of its
+ * own.
  */
 export function useNumber<K extends string>(
   document: { id: string; state: string },

@@ -56,7 +56,10 @@ interface Rules {
   single: boolean
   /** Only officers of the case can be chosen. Then the officer who made the document can't be taken out either. */
   ofCase: boolean
-  /** Any number of officers may be chosen. Otherwise the officer himself is chosen and can't be taken out. */
+  /**
+   * Any number of officers may be chosen. Otherwise an empty choice begins with the officer himself, and if he is chosen
+   * at the start, he can't be taken out. With `single` neither holds.
+   */
   free: boolean
   /** Each chosen officer must have a certificate number. */
   needsNumber: boolean

@@ -182,8 +182,8 @@ export interface LookupListKind<R> {
   /** The back key leads to the hub of look-ups, unless the page was opened from one of these. */
   backLeadsToHubUnlessBelow?: Route[]
   /**
-   * Parameters of the page's address that narrow its first search. They end when the officer searches for something
-   * else.
+   * Parameters of the page's address that its first search sends instead of the key. They end when the officer searches
+   * for something else.
    */
   firstSearchArgs?: string[]
   /** All rows come with one answer, and there is no search bar. */

@@ -163,6 +163,7 @@ function faultOf(variable: FactsVariable) {
     if (mustBeComplete && details.some((detail) => product![detail] === '')) return '请完善产品信息'
   }
   if (required && type === 'productArray' && !productList.length) return `请选择${name}`
+  // A check box needs a `value`, too, though its ticks stand in `valueList`.
   if (required && !value) return `请填写${name}`
   if (required && type === 'checkbox' && !valueList.some((one) => one.checked === 'true'))
     return `请选择${name}`
