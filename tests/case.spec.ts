@@ -188,7 +188,7 @@ test('a sampling voucher takes its products, its party and its officers from the
   }
 
   await test.step('adds the act to the case, beside the one that a colleague added', async () => {
-    await app.fault(gpBasicApi.gpProofSave, 502, { times: 1 })
+    await app.fault(gpBasicApi.gpProofSave, 503, { times: 1 })
     await chooseAndSave()
     await expect(page.getByText('未收到服务器答复，请检查网络后重试')).toBeVisible()
     // The voucher says the same already; the case doesn't.
