@@ -32,8 +32,13 @@ const leadsTo: Partial<Record<Route, Route>> = {
 async function accessibilityFaults(page: Page) {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
   return page.evaluate(async () => {
+    // A box that still fades in is half transparent, which would count as too little contrast. Spinners never end.
+    const fades = document
+      .getAnimations()
+      .filter((animation) => animation.effect?.getComputedTiming().endTime !== Infinity)
+    await Promise.allSettled(fades.map((animation) => animation.finished))
     const { violations } = await (window as unknown as { axe: typeof axe }).axe.run(
-      // Messages are half transparent while they fade in, which would count as too little contrast.
+      // Messages come and go by themselves, also while the faults are looked for.
       { exclude: ['.van-toast'] },
       {
         resultTypes: ['violations'],
