@@ -50,6 +50,7 @@ export interface MainCertificate {
   sendAt: string
   issuingAuthority: string
   notifyNum: string
+  /** The address of a picture: the code that is printed on the certificate. Empty if it has none. */
   qrLike: string
 }
 
@@ -74,6 +75,7 @@ export interface DeputyEntry {
   expiredAt: string
   operator: string
   printAt: string
+  /** The address of a picture, as on the main certificate. */
   qrLike: string
   /** Which of three tables the certificate has; two of them are for genetically modified varieties. */
   isTransgene: number | string
@@ -291,7 +293,7 @@ export interface SeedRight {
   cropName: string
   applicant: string
   type: string
-  /** "2" a grant, "4" a later affair. */
+  /** "2" for a grant, "4" for a later affair. Applications have another code. */
   typeCode: string
   pubType: string
   state: string

@@ -8,7 +8,7 @@ export const remedyLabels: Record<keyof Remedies, string> = {
 }
 
 /** The remedies of a record, written as the back end keeps them, so that they can be compared with a colleague's. */
-export const remediesIn = ({
+export const remediesAsStored = ({
   reconsiderDeadlineDays,
   reconsiderationUnitOne,
   litigationUnit,
