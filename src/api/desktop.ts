@@ -17,6 +17,6 @@ const VOICE = LAW_PATH + '/app/general/voice/voiceRecord/'
 export const voiceRecordApi = {
   scanQrcodeCallback: get<{ code: string }, void>(VOICE + 'scanQrcodeCallback'),
   sendContent: get<{ code: string; content: string }, void>(VOICE + 'sendContent'),
-  /** The desktop gets the text by `sendContent`, not by this. */
+  /** Stores the text on the back end. Only `sendContent` brings it to the desktop. */
   voiceSave: post<{ code: string; content: string }, void>(VOICE + 'save'),
 }

@@ -16,7 +16,7 @@ export const versionApi = {
     SYS_PATH + '/sys/appVersion/getNewestAppVersion',
     { open: true },
   ),
-  /** The entries of one dictionary type. */
+  /** In spite of its name, this answers the entries of any dictionary. */
   forumStatus: get<{ type: string }, DictEntry[]>(SYS_PATH + '/sys/dict/getDictValueByType', {
     answer: 'bare',
     open: true,

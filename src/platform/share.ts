@@ -8,7 +8,10 @@ export interface SharedContent {
   url?: string
 }
 
-/** Opens the system's share sheet. If there is none, copies the text, so that the officer can paste it. */
+/**
+ * Opens the system's share sheet. If there is none, copies the text, so that the officer can paste it. Answers `missing`
+ * if that isn't possible either.
+ */
 export async function share(content: SharedContent): Promise<'shared' | 'copied' | 'cancelled' | 'missing'> {
   const notedByTest = testAnswer('shared')
   if (notedByTest) {

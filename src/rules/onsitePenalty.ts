@@ -46,7 +46,10 @@ export interface OnsitePenalty extends Omit<Penalty, 'lawEhaviorName' | 'discret
 export type OnsitePenaltyRecord = Omit<OnsitePenalty, 'lawList'> &
   Record<'violateClauseList' | 'basisClauseList' | 'discretionList', OnsiteClause[]>
 
-/** The penalty as the case record stores it. */
+/**
+ * The penalty as the case record stores it: `violateClause` and `basisClause` cite all clauses, typed and chosen, and
+ * `correctionPeriod` is `AT_ONCE` or `BY_DATE`.
+ */
 interface StoredPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDesc' | 'lawList'> {
   lawEhaviorDesc?: string
   /** "1": the sentence quotes what the articles say; "0": it only names them. The older form says it the other way. */

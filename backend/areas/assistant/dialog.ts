@@ -21,7 +21,8 @@ import { saveTurn, subjectOf, textOf, turnsAbout, type StoredTurn } from './turn
 
 /**
  * In a dialog the assistant asks one question after the other, and makes an instruction to the language model
- * of the answers. All turns of a dialog have the same `aiGroup`.
+ * of the answers. All turns of a dialog have the same `aiGroup`. Officers read and continue each other's dialogs about a
+ * case.
  */
 type DialogQuery = Parameters<typeof turnsAbout>[0] & { aiGroup?: string }
 
@@ -80,7 +81,7 @@ const recordOf = (turn: StoredTurn): AiDialogRecord => ({
 })
 
 /**
- * The earlier dialogs by day and minute, the latest first, without those in which the officer said nothing.
+ * The earlier dialogs by day and minute, the latest first, without those in which no officer said anything.
  */
 answer(aiDialogApi.getHistoryList, ({ params, user }) => {
   const officersTurns = turnsAbout(params, user).filter((turn) => turn.aiRole === 'user')

@@ -77,7 +77,8 @@ export async function changeDocument<T>(name: DocumentKindName, id: string, chan
   if (!(await mayChangeDocument(name, record, sealState))) return
   const changed = await change()
   const kind = kindOf(name)
-  // For a kind that is saved whole, a save of the signatures alone would lose the other fields.
+  // For a kind that is saved whole, a save of the signatures alone would lose the other fields. There the back end has to
+  // take them off by itself.
   if (changed && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
   return changed
 }

@@ -16,7 +16,7 @@ interface Licence {
   /** The name of its form in `rowForms`, such as 驾驶证. */
   kind: string
   values: Values
-  /** The fields whose tick an officer took away. */
+  /** The fields whose tick an officer took away. The ticks are only shown and stored: papers have unticked fields, too. */
   unticked: string[]
 }
 export const licences = collection<Licence>('simpleLicences', () => [])
