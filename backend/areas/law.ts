@@ -1,7 +1,7 @@
 import type { LawArticle } from '@/api/case/simple'
 import { lawRegulationsApi, type LawRow } from '@/api/law'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { EXPIRED, laws, type SampleLaw } from '../sample/laws'
+import { EXPIRED, laws, NOT_YET_IN_FORCE, type SampleLaw } from '../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { popularSearches, addUsualSearches } from '../server/history'
 import { lawTypes } from './lawType'
@@ -88,9 +88,6 @@ export function articlesOf({ lawRegulationsId, lawName, lawRegulationsDataVOList
     }
   })
 }
-
-/** The `status` of a law that begins to hold later. */
-const NOT_YET_IN_FORCE = 4
 
 /** The laws in force for a law type: first its own, then those that hold for all types. */
 export const lawsInForce = (lawType: string) =>

@@ -68,6 +68,7 @@ answer(userApi.saveLawNumber, ({ params, user }) => {
  * number, or by putting the question off for a week.
  */
 answer(userApi.saveUserWeek, ({ params, user }) => {
+  // Stored is when he put the question off. The app adds the week.
   const hideUntilNextWeek = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
   // An officer who closes the question without entering a number keeps the one that is stored.
   accounts.save({ id: user.id, lawNumber: params.lawNumber || undefined, hideUntilNextWeek })

@@ -57,6 +57,7 @@ export const fertilizerRegisters: FertilizerRegister[] = times(rowsAtLeast(48), 
     expiredAt: dayInYear(yearsLeft, i, '-'),
     dataLink: i % 4 ? `https://fertilizers.example/notice?no=${i}&y=${year}` : '',
     remark: '',
+    // The registry works both out when it answers: whether the paper has expired, and whether its company is on file.
     isExpire: 0,
     linkSupervises: 0,
   }

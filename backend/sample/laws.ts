@@ -145,6 +145,12 @@ const fields: [name: string, covers: string, issued: string, duties: string][] =
   ],
 ]
 
+/** The values of a law's `status`. */
+const IN_FORCE = 1
+export const EXPIRED = 2
+const AMENDED = 3
+export const NOT_YET_IN_FORCE = 4
+
 /**
  * Laws beside these regulations. `type` is the code of the law type, or empty for a law that holds for all. Each line
  * of `articles` is one article.
@@ -160,7 +166,7 @@ const otherLaws: [
   [
     '青穗市农业投入品监督管理办法',
     '政府规章',
-    1,
+    IN_FORCE,
     '2023-04-20',
     '',
     `为了加强本市农业投入品监督管理，根据省有关条例，结合本市实际，制定本办法。
@@ -177,7 +183,7 @@ const otherLaws: [
   [
     '禾川省农业行政处罚裁量办法',
     '行政规范性文件',
-    1,
+    IN_FORCE,
     '2024-02-08',
     '',
     `为了规范农业行政处罚裁量，保证过罚相当，制定本办法。
@@ -191,7 +197,7 @@ const otherLaws: [
   [
     '禾川省农业综合行政执法程序规定',
     '政府规章',
-    1,
+    IN_FORCE,
     '2022-12-09',
     '',
     `为了规范农业综合行政执法行为，保护公民、法人和其他组织的合法权益，制定本规定。
@@ -206,7 +212,7 @@ const otherLaws: [
   [
     '禾川省农药包装废弃物回收处理办法',
     '政府规章',
-    3,
+    AMENDED,
     '2019-10-18',
     '2',
     `为了防治农药包装废弃物污染，保护农业生态环境，制定本办法。
@@ -218,7 +224,7 @@ const otherLaws: [
   [
     '禾川省种子质量监督抽查规则',
     '行政规范性文件',
-    1,
+    IN_FORCE,
     '2020-03-06',
     '1',
     `种子质量监督抽查应当随机确定被抽查企业和抽查品种。
@@ -229,7 +235,7 @@ const otherLaws: [
   [
     '禾川省畜禽养殖废弃物利用条例',
     '地方性法规',
-    4,
+    NOT_YET_IN_FORCE,
     '2026-11-27',
     '6',
     `为了促进畜禽养殖废弃物综合利用，防治养殖污染，制定本条例。
@@ -459,10 +465,6 @@ const basisIn = (areaName: string, law: SampleLaw, dutyPlace: Place, penaltyPlac
 })
 
 const cityArticle = (n: number): Place => ({ code: String(n), articleNo: articleName(n) })
-
-/** The values of a law's `status`. */
-const IN_FORCE = 1
-export const EXPIRED = 2
 
 for (const [fieldIndex, [name, covers, issued, text]] of fields.entries()) {
   const type = String(fieldIndex + 1)

@@ -7,6 +7,7 @@ import { AUTH_PATH, SYS_PATH } from './paths'
  */
 export interface LoginRequest {
   loginMethod: string | number
+  /** Province and city where the phone is; empty if that isn't known. */
   loginAddress: string
   loginName?: string
   password?: string
@@ -14,6 +15,7 @@ export interface LoginRequest {
   code?: string
 }
 
+/** What a code in a text message is for. With "LOGIN_REGISTER" an officer signs in, in spite of its name. */
 export type SmsService = 'SMS_LOGIN' | 'LOGIN_REGISTER' | 'REGISTER' | 'RETRIEVE_PASSWORD' | 'MODIFY_MOBILE'
 
 export interface Registration {

@@ -23,8 +23,9 @@ export const photocopyApi = {
   ...documentApi<Photocopy>('photocopy'),
   save: post<Partial<Photocopy>[], void>(PHOTOCOPY + 'save'),
   templatePhotocopy: get<void, Template[]>(LAW_PATH + '/template/photocopy/gpTemplatePhotocopy/listBySelf'),
-  /** All copies of the case with that id on one paper, and one signature for all of them. */
+  /** All copies of a case on one paper. `id` is that of the case. */
   manyDownload: get<{ id: string }, string>(PHOTOCOPY + 'manyDownload'),
+  /** Puts one signature under all copies of a case. */
   manySign: get<{ gpId: string; sign: string; signContent?: string; otherSignContent?: string }, void>(
     PHOTOCOPY + 'manySign',
   ),

@@ -34,8 +34,9 @@ interface Numbering<K extends string> {
   writCode: string
   /** The fields of the typed parts: district, organ, year and number. */
   fields: [K, K, K, K]
-  parts: () => Partial<Record<K, string>>
-  write: (parts: Partial<Record<K, string>>) => void
+  /** What stands in these fields now. */
+  values: () => Partial<Record<K, string>>
+  write: (values: Partial<Record<K, string>>) => void
   /** Stands in brackets after the organ. */
   lawType: () => string | undefined
   /** The word for the kind of document, before the year. */
@@ -55,7 +56,7 @@ export type DocumentNumber = ReturnType<typeof useNumber>
  */
 export function useNumber<K extends string>(
   document: { id: string; state: string },
-  { writCode, fields, parts, write, lawType, mark, reportsUse, next }: Numbering<K>,
+  { writCode, fields, values, write, lawType, mark, reportsUse, next }: Numbering<K>,
 ) {
   const [areaField, organField, yearField, noField] = fields
   /** The number as it stands in the form. */
@@ -64,8 +65,8 @@ export function useNumber<K extends string>(
     writCode,
     enforceLawType: lawType() ?? '',
     behaviorIlk: mark(),
-    year: parts()[yearField] ?? '',
-    no: parts()[noField] ?? '',
+    year: values()[yearField] ?? '',
+    no: values()[noField] ?? '',
   })
   /** The year for which the number was proposed. */
   let proposedYear = ''
@@ -93,7 +94,7 @@ export function useNumber<K extends string>(
     giveBack()
     const reply = await next()
     if (!ok(reply)) return tipFailure(reply, '取号失败')
-    if (reply.data) write({ ...parts(), [noField]: reply.data })
+    if (reply.data) write({ ...values(), [noField]: reply.data })
     reserved = typedNumber()
     return true
   }
@@ -112,10 +113,10 @@ export function useNumber<K extends string>(
   }
 
   return proxyRefs({
-    parts: computed(parts),
+    values: computed(values),
     write,
     /** The whole number, part by part: texts, and the fields that the officer types between them. */
-    line: computed(() => [
+    parts: computed(() => [
       { field: areaField, label: '区划', width: 2 },
       { field: organField, label: '机关', width: 2 },
       `（${lawType() ?? ''}）${mark()}〔`,

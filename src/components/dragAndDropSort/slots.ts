@@ -55,7 +55,7 @@ export function nextIndex(
   if (!firstOfRow && place.left < homes[index - 1].left + width / 6 && sameRow) return index - 1
   // One row down, or to the last place.
   const lastRow = Math.ceil(count / COLUMNS) - 1
-  // The eighth place never moves down: the workbench holds three rows at most.
+  // The eighth tile never moves down: the workbench holds eleven tiles at most, so that no place lies below it.
   if (Math.floor(index / COLUMNS) < lastRow && index < 7 && place.top > home.top + height + GAP_Y) {
     return Math.min(index + COLUMNS, count - 1)
   }

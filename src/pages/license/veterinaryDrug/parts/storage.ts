@@ -38,7 +38,7 @@ const commonFields = {
 const FOLDER = 'pages/license/veterinaryDrug/'
 
 export const storageKinds = {
-  makerIn: {
+  makerStockIn: {
     api: enterpriseInnerStorageProdApi,
     title: '生产企业入库',
     quickInputType: 37,
@@ -59,7 +59,7 @@ export const storageKinds = {
       commonFields.checked,
     ],
   },
-  makerOut: {
+  makerStockOut: {
     api: enterpriseOuterStorageProdApi,
     title: '生产企业出库',
     quickInputType: 36,
@@ -77,7 +77,7 @@ export const storageKinds = {
       commonFields.checked,
     ],
   },
-  makerBack: {
+  makerStockReturned: {
     api: enterpriseBackStorageProdApi,
     title: '生产企业退库',
     quickInputType: 38,
@@ -93,7 +93,7 @@ export const storageKinds = {
       commonFields.checker,
     ],
   },
-  dealerIn: {
+  dealerStockIn: {
     api: enterpriseInnerStorageLicenseApi,
     title: '经营企业入库',
     quickInputType: 40,
@@ -107,7 +107,7 @@ export const storageKinds = {
       commonFields.keeper,
     ],
   },
-  dealerOut: {
+  dealerStockOut: {
     api: enterpriseOuterStorageLicenseApi,
     title: '经营企业出库',
     quickInputType: 39,
