@@ -94,6 +94,6 @@ answer(unlawfulActApi.lawEhaviorTop, ({ params, user }) => {
 /** Answers where the act now stands in the list, counted from 1. */
 answer(unlawfulActApi.lawEhaviorTopDelete, ({ params, user }) => {
   unpin(user.id, params.lawEhaviorId)
-  const acts = actsForOfficer(user.id, params.lawEhaviorName, params.lawTypeCode)
-  return acts.findIndex((one) => one.lawEhaviorId === params.lawEhaviorId) + 1
+  const listedActs = actsForOfficer(user.id, params.lawEhaviorName, params.lawTypeCode)
+  return listedActs.findIndex((one) => one.lawEhaviorId === params.lawEhaviorId) + 1
 })

@@ -28,7 +28,7 @@ function sampleTitle(gpId: string, code: SheetCode) {
   return `${partyName(party)}涉嫌${acts.join('、')}案${approvalSheets[code].name.replace(/表$/, '')}`
 }
 
-/** Sample papers that bear a seal, the oldest first. The head of their unit has approved each seal. */
+/** Sample papers that bear a seal, the oldest first. An approver of their unit has agreed to each seal. */
 const sealedPapers = () =>
   [
     ...samplingSamples().map((one) => ({ ...one, writCode: 'gp_proof_sampling', title: '抽样取证凭证' })),

@@ -7,6 +7,8 @@ import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from '.
  * The registries of feed, livestock and farm products agree with each other: feed makers have licences for their
  * products, and farms have certificates. Conditions on `i` vary the records: as in real registries, some fields are
  * empty, some papers have expired, and some names are long or have unusual signs.
+ *
+ * Fields that are 0 in every record, such as `isExpire`, are set by the back end when it answers a record.
  */
 
 const people = ['高田亩', '罗新谷', '范桑梓', '石耕野', '余播种', '郝秋收', '白禾', '丁满园']

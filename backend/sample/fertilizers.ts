@@ -5,6 +5,8 @@ import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from '.
  * The registries of fertilisers agree with each other: the same companies register and file products. Conditions on `i`
  * vary the records: as in real registries, some fields are empty, some papers have expired, and some names have unusual
  * signs.
+ *
+ * Fields that are 0 in every record, such as `isExpire`, are set by the back end when it answers a record.
  */
 
 const companies = [

@@ -17,6 +17,8 @@ import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from '.
  * The registries of seeds agree with each other: companies breed varieties, hold licences for them, and file their
  * sales of them. Conditions on `i` vary the records: as in real registries, some fields are empty, some papers have
  * expired, and some names are long or have unusual signs.
+ *
+ * Fields that are 0 in every record, such as `isExpire`, are set by the back end when it answers a record.
  */
 
 interface SeedCompany {

@@ -24,6 +24,8 @@ import { dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
  * The registries of veterinary drugs agree with each other: all tell of the same manufacturers and drugs. Their fields
  * are called by the initials of Chinese words, such as `qymc` for 企业名称 (the company's name). Conditions on `i` vary the
  * records: as in real registries, some fields are empty, and some papers have expired.
+ *
+ * Fields that are 0 in every record, such as `isExpire`, are set by the back end when it answers a record.
  */
 
 const people = ['程牧原', '夏青葙', '苗半夏', '尤白芷', '安远志', '祝当归', '卢茯苓']

@@ -8,6 +8,7 @@ export interface ApprovalSheet {
   gpId: string
   writCode: SheetCode
   filePath: string
+  /** The picture of the unit's seal. Empty until the paper is sealed. */
   companySign: string
   /**
    * What the law-enforcement body (`organization`), the legal review (`legal`) and the authority (`office`) said:
@@ -32,7 +33,7 @@ type SheetOpinion = {
   id: string
   /** 1 agree, 2 refuse, 4 give back. */
   buttonStatus: number
-  /** Whether `canWrite` answers the field `isInitiator` for this step: 1 yes, 2 no. */
+  /** 1 if the rights of this step (`processApi.canWrite`) name `isInitiator`, else 2. */
   isInitiator: number
   backTaskDefKey?: string
   /** The key of the step that is left. */

@@ -52,6 +52,7 @@ interface CheckObjectQuery extends PageQuery {
   searchKey?: string
   lng?: number | ''
   lat?: number | ''
+  /** Some pages send 1 in one of these two. The local back end answers the same without them. */
   status?: number
   isList?: number
 }

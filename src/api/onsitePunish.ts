@@ -32,6 +32,7 @@ export interface OnsitePunish extends DecisionNumberParts, Dated, Remedies, Onsi
   punishLocation: string
   workPlanId: string
   litigantSign: string
+  /** The picture of the unit's seal. Empty until the paper is sealed. */
   companySign: string
   /** 1: the officer may change the case; other officers of its unit read it. */
   showUpdate?: number

@@ -27,7 +27,10 @@ export interface UserGroup {
 }
 
 export const orgPeopleApi = {
-  /** The departments of the unit with that id, or the people of the department with that id. */
+  /**
+   * The departments of the unit with that id, or the people of the department with that id. `taskId` is the task for
+   * which people are chosen, also in `getCustomize`. The local back end answers the same people without it.
+   */
   appQueryDeptAndPersonPart: get<
     { officeId: string; taskId?: string },
     { departList: Department[]; peopleList: Person[] }

@@ -254,7 +254,7 @@ export const processApi = {
   ),
   /** `type`: 0 all, else the number of the folder. */
   link: get<{ searchKey: string; type: number }, { label: string }[]>(TASK + 'link'),
-  /** The kinds of processes that the officer may begin. */
+  /** The kinds of processes to begin. `verifyProcessAuditor` tells whether the officer may begin one. */
   list: get<{ category: string; name: string }, Page<ProcessDefinition>>(PROCESS + 'list', bare),
   /** Also marks the officer's task as read. With the `status` "start" it describes a process that is still to begin. */
   getTaskDef: get<

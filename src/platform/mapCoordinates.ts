@@ -7,7 +7,7 @@ export interface Coordinates {
 const EARTH_RADIUS = 6378245
 const ECCENTRICITY_SQUARED = 0.00669342162296594323
 
-/** The sum of several sine waves at a point. Of each wave its height and half its length are given. */
+/** Two thirds of the sum of several sine waves at a point. Of each wave its height and half its length are given. */
 function waves(point: number, ...parts: [height: number, halfLength: number][]) {
   let sum = 0
   for (const [height, halfLength] of parts) sum += height * Math.sin((point / halfLength) * Math.PI)

@@ -82,6 +82,7 @@ export interface SimpleCaseRecord
   gearOther: string
   litigantSign: string
   litigantTime: string
+  /** The picture of the unit's seal. Empty until the paper is sealed. */
   companySign: string
   /** The work plan and its task for which the case was begun, if any. */
   workPlanId?: string

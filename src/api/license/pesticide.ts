@@ -136,6 +136,7 @@ export interface PesticideProdLicense {
   pdtPesticideProId: string
   licenceCode: string
   isExpire: number
+  /** "1" banned, "2" restricted. */
   disabled: string
   enterpriseName: string
   creditCode: string

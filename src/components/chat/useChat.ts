@@ -24,7 +24,10 @@ const PAUSE = 5 * 60_000
 /** A talk with the assistant, as screens show it. The back end stores each message. */
 export function useChat(settings: {
   writer: Writer
-  /** Stores a message. `conversation` is everything that the model has been told so far. */
+  /**
+   * Stores a message. `conversation` holds the model's questions and answers so far. A message of the officer is stored
+   * before the model is asked, and isn't in it yet.
+   */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {
   const entries = shallowReactive<ChatEntry[]>([])
@@ -70,7 +73,7 @@ export function useChat(settings: {
     return added
   }
 
-  /** Shows a message without storing or answering it: it was stored before, or needs neither. */
+  /** Shows a message. It neither stores it nor lets the model answer. */
   const show = (by: ChatEntry['by'], text: string, { draft = false, time = Date.now() } = {}) =>
     add({ by, said: { text, state: 'done' }, draft, time })
 

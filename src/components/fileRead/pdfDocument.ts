@@ -24,8 +24,9 @@ async function workInPage() {
 }
 
 /**
- * Opens a PDF. Fonts that the document doesn't contain are served with the app. Call `destroy()` on the answer when it is
- * no longer needed, also if the document couldn't be opened.
+ * Begins to open a PDF, and answers the task, whose `promise` brings the document or fails. Fonts that the document
+ * doesn't contain are served with the app. Call `destroy()` on the task when it is no longer needed, also if the
+ * document couldn't be opened.
  */
 export async function openPdf(file: Blob) {
   await ('oldView' in globalThis ? workInPage() : fetchWorker())

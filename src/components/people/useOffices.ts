@@ -12,7 +12,7 @@ interface Office {
 
 /**
  * Lets the officer go down the departments of his unit. `shows` tells whether the screen shows them now: only then it
- * says that they couldn't be loaded. With `taskId` only people are listed who can sign that task.
+ * says that they couldn't be loaded. `taskId` is the task for which people are chosen.
  */
 export function useOffices(shows?: () => boolean, taskId?: string) {
   /** The path from the unit down to the department that is shown. */

@@ -16,8 +16,9 @@ interface TextField {
 
 /**
  * The text fields of the current inspection that this page changes. What the officer types is kept on the phone until
- * it is saved, and compared with what a colleague wrote meanwhile. `onRestored` gets all texts of the page, among them
- * those that an earlier visit left unsaved. Of all that can be changed in an inspection, only `hasCredit` is no text.
+ * it is saved, and compared with what a colleague wrote meanwhile. `onRestored` runs only when the officer goes on with
+ * what an earlier visit left unsaved, and gets all texts of the page. Of all that can be changed in an inspection, only
+ * `hasCredit` is no text.
  */
 export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>(
   fields: Record<K, TextField>,
