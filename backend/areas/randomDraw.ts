@@ -362,7 +362,7 @@ answer(randomDrawApi.list, ({ params, user }) => searchTasks(Number(params.taskT
 answer(randomDrawApi.search, ({ params, user }) => searchTasks(NON_DIRECTIONAL, user, params))
 answer(directionalDrawApi.search, ({ params, user }) => searchTasks(DIRECTIONAL, user, params))
 
-/** Deletes a task. The plan that was made of it stays, but is closed. */
+/** Deletes a task, whose one id is sent as `ids`. The plan that was made of it stays, but is closed. */
 answer(randomDrawApi.delete, ({ params, user }) => {
   const { id, workPlanId } = requireTaskToChange(params.ids, user)
   if (shownPlanById(workPlanId)) savePlan({ id: workPlanId, status: CLOSED }, user)

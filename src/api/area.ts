@@ -21,7 +21,7 @@ export interface ObjectsArea extends Area {
 /** The level of the areas that hold the check objects. */
 export const TOWNSHIP = 4
 
-/** The same areas, as the law service names them. */
+/** The same areas, as the law service names them: by id, code, name and level. */
 export interface Division {
   xzqhid: string
   xzqhbm: string
@@ -48,9 +48,11 @@ export const areaApi = {
   listByAreaId: get<{ areaId: string }, PlacedArea[]>(SYS_PATH + '/app/sys/area/listByAreaId', {
     open: true,
   }),
+  /** The areas directly below that one. */
   getXzqhDataBySjxzqhid: get<{ sjxzqhid: string }, Division[]>(LAW_PATH + '/app/data/getXzqhDataBySjxzqhid', {
     open: true,
   }),
+  /** The areas above that area and the area itself, the highest first. */
   listByAreaIdNew: get<{ xzqhid: string }, Division[]>(LAW_PATH + '/app/data/getParentListByXzqhid', {
     open: true,
   }),

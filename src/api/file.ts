@@ -17,7 +17,7 @@ export const filesApi = {
     // Applicants, who can't sign in yet, send photos, too.
     { open: true },
   ),
-  /** Checks stored pictures, and answers the paths of those that may be published. */
+  /** Checks stored pictures. Answers the paths of those that may be published, and how many may not (`disCount`). */
   imageContentCheck: postFile<{ fileUrls: string }, { saveImgs?: string; disCount: number }>(
     FILE_PATH + '/file/imageContentCheck',
   ),

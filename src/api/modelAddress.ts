@@ -28,7 +28,7 @@ const domains: Record<string, string> = {
   '/v3.5/chat': 'generalv3.5',
 }
 /** The domain for all assistants. */
-export const ASSISTANTS = 'generalv3.5'
+export const ASSISTANTS_DOMAIN = 'generalv3.5'
 
 /** The text that tells the service who asks for a path, and when, signed with the account's secret. */
 export function authorization({ key, secret }: ModelAccount, host: string, path: string, date: string) {
@@ -65,6 +65,6 @@ export function modelAddress(account: ModelAccount, service: ModelService, write
     address: `wss://${url.host}${signedPath(account, url.host, url.pathname)}`,
     appId: account.appId,
     uid: service.userId,
-    domain: writer === 'chat' ? (domains[url.pathname] ?? '') : ASSISTANTS,
+    domain: writer === 'chat' ? (domains[url.pathname] ?? '') : ASSISTANTS_DOMAIN,
   }
 }

@@ -49,7 +49,10 @@ export interface OnsiteNumber extends DecisionNumberParts {
   isReplaceLawType: number
 }
 
-/** The answers to a form, from which the back end composes the facts; or what it answered in place of a form. */
+/**
+ * From this the back end composes the facts: the answers to the form of `getDynamicForm`. For a case without a form it
+ * gets back the fields that it answered instead.
+ */
 export interface FactsAnswers {
   id?: string
   onsitePunishId?: string
@@ -109,6 +112,7 @@ export const onsitePunishApi = {
   disableCompanySign: get<{ id: string }, void>(PUNISH + 'disableCompanySign'),
   /** The file's path; `format` 2 for the printer. */
   preview: get<{ id: string; format?: number }, string>(PUNISH + 'preview'),
+  /** The path of a file with the texts alone, to be printed on the unit's printed form. */
   taoDaDownload: get<{ id: string }, string>(PUNISH + 'taoDaDownload'),
 
   /** Templates of facts, for an act of a law type. */
@@ -138,6 +142,7 @@ export const onsitePunishApi = {
   selectByArticleLenovo: get<{ searchKey: string }, { label: string }[]>(
     LAW + 'lawDiscretion/selectByArticleLenovo',
   ),
+  /** What officers often search for, among articles or among standards of discretion. */
   selectFreeHot: get<{ moduleCode: string; size: number }, SearchText[]>(LAW + 'lawRegulations/selectHot'),
   selectDetail: get<DiscretionArticle, DiscretionStandard[]>(LAW + 'lawDiscretion/selectDetail'),
 }

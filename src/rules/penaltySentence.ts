@@ -71,7 +71,10 @@ export const isoDay = (date: string) =>
     .replace(/[年月]/g, '-')
     .replace('日', '')
 
-/** By when the act is to be put right. With `showsChoices`, both ways stand there and one of them is ticked. */
+/**
+ * By when the act is to be put right: at once, unless a date was chosen. With `showsChoices`, both ways stand there and
+ * one of them is ticked.
+ */
 function timeLimitParts(penalty: Penalty, showsChoices: boolean) {
   const atOnce = Number(penalty.correctionPeriod) !== BY_DATE
   const date = atOnce ? '' : dayText(penalty.correctionPeriodDate)

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { modelApi, type Writer } from '@/api/assistant'
-import { ASSISTANTS, modelAddress, signedPath, type ModelAccount } from '@/api/modelAddress'
+import { ASSISTANTS_DOMAIN, modelAddress, signedPath, type ModelAccount } from '@/api/modelAddress'
 import { answer, refuse } from '../../server/answer'
 import { setting } from '../../server/settings'
 
@@ -33,7 +33,7 @@ answer(modelApi.address, ({ params }) => {
       appId: account.appId,
       uid: userId,
       // The stand-in takes any domain.
-      domain: ASSISTANTS,
+      domain: ASSISTANTS_DOMAIN,
     }
   }
   const account = { appId, key: setting('MODEL_API_KEY'), secret: setting('MODEL_API_SECRET') }

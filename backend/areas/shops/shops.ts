@@ -46,7 +46,10 @@ const linesByGoods = new Map(grouped(bookedLines, (line) => line.goods.id))
 export const linesOf = (goodsId: string, kind: TradeKind) =>
   (linesByGoods.get(goodsId) ?? []).filter((line) => line.trade.kind === kind)
 
-/** How much of a product the shop has bought and sold, and how much it has now. */
+/**
+ * How much of a product the shop has bought and sold, including what was returned later, and how much it has now
+ * (`inventory`).
+ */
 export function stockOf({ id, loss }: Goods) {
   const amount = (kind: TradeKind) => linesOf(id, kind).reduce((total, line) => total + line.number, 0)
   const bought = amount('purchase')

@@ -265,7 +265,10 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
 })
 
-/** The next step, if this officer says who takes it. Co-signers don't; `beside` marks their tasks. */
+/**
+ * The one next step, in a list. The list is empty after the last step, and for a co-signer, who doesn't say who goes
+ * on; `beside` marks his task.
+ */
 const stepsToAssign = (task: Task) => (task.beside ? [] : stepsAfter(instanceOf(task), task.step))
 
 /** What `getTaskDef` answers for a process that isn't started yet. */

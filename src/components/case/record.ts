@@ -69,7 +69,10 @@ export function myself(): LawPerson {
   }
 }
 
-/** The fields with which a new record on site begins. They are copied from its case, which may change later. */
+/**
+ * The fields with which a new written record begins, such as that of an inspection on site or of an inquiry. They are
+ * copied from its case, which may change later.
+ */
 export async function beginRecord(): Promise<Partial<WrittenRecord>> {
   const caseRecord = currentCase()
   const [officeName, areas] = await Promise.all([
@@ -149,7 +152,7 @@ export const officerField = <K extends string>(
   },
 })
 
-/** The lines for time and place of a record on site. `act` is the word for what was done there, such as "检查". */
+/** The lines for time and place of a written record. `act` is the word for what was done there, such as "检查". */
 export const timeAndPlaceFields = (act = '') =>
   [
     { key: 'officeName', label: '农业行政处罚机关全称' },

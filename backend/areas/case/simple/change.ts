@@ -23,6 +23,7 @@ export function recomposedFacts(record: SimpleCase): Partial<SimpleCase> {
     const text = composeFacts(record)
     return { illegalDesc: text, composed: text }
   }
+  // Facts in the older form of a fine are composed from the officer's answers, which the case keeps.
   if (!generated || illegalDesc !== generated.text) return {}
   const text = statementOf(record, generated.answers)
   return { illegalDesc: text, generated: { ...generated, text } }

@@ -21,10 +21,10 @@ function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName
 }
 
 /** Whether the record comes with its standard. Such a record has no document. */
-export const fromStandard = ({ dataSource }: FeedApproval) => Number(dataSource) === 2
+export const hasStandard = ({ dataSource }: FeedApproval) => Number(dataSource) === 2
 
 export function approvalDocument(record: FeedApproval) {
-  return !!record.approvalNumber && !fromStandard(record) && productDocument(record, record.approvalNumber)
+  return !!record.approvalNumber && !hasStandard(record) && productDocument(record, record.approvalNumber)
 }
 
 export function filingDocument(record: FeedFiling) {
