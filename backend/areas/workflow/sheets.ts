@@ -198,9 +198,8 @@ function opinionDay(sentDay: string, { startTime }: Instance) {
 }
 
 answer(sheetOperations.opinionUpdate, ({ params, user }) => {
-  const sheet = requireSheet(params.id, user, (code) => sheetPath(code) === params.sheet)
-  const { id, voices } = sheet
-  const { step, instance } = requireWaitingStep(sheetTable(sheet.writCode), id, user)
+  const { id, writCode } = requireSheet(params.id, user, (code) => sheetPath(code) === params.sheet)
+  const { step, instance } = requireWaitingStep(sheetTable(writCode), id, user)
   const { writes = [] } = step
   for (const level of opinionLevels) {
     const opinion = params[`${level}Opinion`]
@@ -209,11 +208,13 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     if (opinion.length > LONGEST_OPINION) refuse('意见内容过长')
     const lacking = unprintableSigns(opinion)
     if (lacking.length) refuse(`“${lacking.join('')}”无法打印，请更换后再提交`)
+    // Read for each level, because the sheet then has the opinion that was just saved for the level before.
+    const sheet = sheets.get(id)!
     // An officer who gives his opinion again replaces his first one.
-    const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
+    const others = sheet.voices.filter((one) => one.level !== level || one.userId !== user.id)
     const day = opinionDay(params[`${level}Time`] ?? '', instance)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
-    const signed = sheets.save({ id, ...levelFields(sheet.writCode, level, [...others, own]) })
+    const signed = sheets.save({ id, ...levelFields(writCode, level, [...others, own]) })
     // The paper with the new signature is stored, too. Its words stay those that were signed first.
     const signedPaper = paperAtSigning(paperOf(sheet), sheet.words, paperOf(signed))
     sheets.save({ id, words: signedPaper })
@@ -234,6 +235,7 @@ function removeOpinions(id: string, fields: readonly string[], userId?: string) 
     const sheet = sheets.get(id)
     if (!sheet) continue
     const left = sheet.voices.filter((one) => one.level !== level || (userId && one.userId !== userId))
+    // `words` may stay: they count only while the sheet has a signature.
     sheets.save({ id, ...levelFields(sheet.writCode, level, left, sheet[`${level}Time`]) })
   }
 }
