@@ -25,7 +25,7 @@ function levelAt(zoom: number) {
   return zoom < 10 ? 3 : 4
 }
 
-/** Chooses the colour of a region's ground: regions beside each other have different sums. */
+/** Chooses the colour of a region's ground. Most regions beside each other have different sums. */
 const digitSum = (id: string) => [...id].reduce((sum, digit) => sum + Number(digit), 0)
 
 /** Regions of a level, from the province down. */

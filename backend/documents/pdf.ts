@@ -292,8 +292,9 @@ export function makeOverprintPdf(document: DocumentDescription, empty: DocumentD
   const form = layOut(empty)
   const sheet = fillForm(document.title, layOut(document), form)
   // Whoever signs the form must see that further pages belong to it.
-  const furtherPages = numberPages(sheet, form.page + 1, `${document.title}附页`)
-  if (furtherPages) drawFoot(sheet, form.page, `另有附页 ${furtherPages} 页`, '', 'right')
+  const lastFormPage = form.page
+  const furtherPages = numberPages(sheet, lastFormPage + 1, `${document.title}附页`)
+  if (furtherPages) drawFoot(sheet, lastFormPage, `另有附页 ${furtherPages} 页`, '', 'right')
   return writePdf(sheet.pdf)
 }
 
@@ -301,7 +302,8 @@ export function makeOverprintPdf(document: DocumentDescription, empty: DocumentD
 export function makePdf(document: DocumentDescription): Promise<Buffer> {
   const sheet = layOut(document)
   // Each of several pages says to which document it belongs, so that nobody can exchange one after the signing.
-  const subject = sheet.page ? `${document.title}　${subjectOf(sheet)}`.trim() : ''
+  const hasSeveralPages = sheet.page > 0
+  const subject = hasSeveralPages ? `${document.title}　${subjectOf(sheet)}`.trim() : ''
   numberPages(sheet, 0, document.foot ?? subject)
   return writePdf(sheet.pdf)
 }

@@ -33,9 +33,10 @@ function writeInto(sheet: Sheet, text: string, place: Place) {
   if (!fitted) return false
   const { lines, size } = fitted
   const lineHeight = size * LINE
-  // Text fills a cell from its top. In a gap, the last line stands on the line of the form.
-  const isCell = place.height > 2 * place.size
-  const baseline = isCell
+  // A place of several lines is filled from its top. In a gap, or a cell of one line, the last line of the text stands
+  // where the form's own line is.
+  const hasSeveralLines = place.height > 2 * place.size
+  const baseline = hasSeveralLines
     ? place.y + size * BASELINE
     : place.y + place.size * BASELINE - (lines.length - 1) * lineHeight
   lines.forEach((line, index) => {
@@ -61,7 +62,9 @@ export function subjectOf({ places }: Sheet) {
  */
 export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
   const sheet = new Sheet(title, form.look)
-  for (let page = 0; page < form.page; page++) sheet.pdf.addPage()
+  const lastFormPage = form.page
+  // The new sheet has its first page, with the index 0, already.
+  for (let page = 1; page <= lastFormPage; page++) sheet.pdf.addPage()
   const formPlaces = new Map(form.places.map((place) => [place.name, place]))
   const further: string[] = []
   /** The table's row of the last value in `further`. */
@@ -91,7 +94,7 @@ export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
     lastRow = row
   }
   if (further.length) {
-    sheet.pdf.switchToPage(form.page)
+    sheet.pdf.switchToPage(lastFormPage)
     sheet.newPage()
     // A loose page says to which document it belongs.
     sheet.drawNamedLine('title', [`${title}附页`], 'center', 16)

@@ -1,4 +1,4 @@
-import { APPROVED } from '@/api/forum'
+import { APPROVED, REFUSED, WAITING_FOR_REVIEW } from '@/api/forum'
 import type { Answer, Comment, Invitation, Question } from '../areas/forum'
 import { drawPicture } from '../documents/pictures'
 import { lazyFile } from '../server/files'
@@ -30,8 +30,8 @@ const questionTexts: [
   ['106', '私屠乱宰的生猪产品如何先行登记保存？', '现场没有冷库。', '15'],
   ['105', '自配饲料对外销售算不算无证生产？', '', '13'],
   ['101', '品种审定公告撤销后库存种子还能卖吗？', '门店还有两百多公斤。', '10'],
-  ['102', '网上卖农药的店没有经营许可证，归谁管？', '', '1', [], 0],
-  ['102', '加微信咨询执法证办理', '', '1', [], 2],
+  ['102', '网上卖农药的店没有经营许可证，归谁管？', '', '1', [], WAITING_FOR_REVIEW],
+  ['102', '加微信咨询执法证办理', '', '1', [], REFUSED],
 ]
 
 /** Question (from 1), who answers, text, accepted, pictures. */

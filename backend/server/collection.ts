@@ -43,8 +43,8 @@ function freeze<T>(value: T): T {
 const LAST_SAMPLE = 1000
 
 interface Settings<T> {
-  /** Ids up to this one are for samples; records of officers get higher ones. */
-  lastSample?: number
+  /** New records get ids after this one. Those up to it are for samples. */
+  idsAfter?: number
   /** The fields that hold signatures. Before `save` empties one, it asks `refuseUnlessMayLoseSignatures`. */
   signatures?: (keyof T)[]
 }
@@ -57,7 +57,7 @@ export function collection<T extends object>(
   name: string,
   sample: () => T[],
   idField = 'id' as keyof T,
-  { lastSample = LAST_SAMPLE, signatures = [] }: Settings<T> = {},
+  { idsAfter = LAST_SAMPLE, signatures = [] }: Settings<T> = {},
 ): Collection<T> {
   if (collections.has(name)) throw new Error(`Two collections are called ${name}`)
   /**
@@ -78,16 +78,16 @@ export function collection<T extends object>(
   function load(): Map<string, T | undefined> {
     if (loaded) return loaded
     if (database?.isBegun()) {
-      // Every row has its record here. Rows without one stand for deleted samples, and exist only in a folder in
-      // which the samples aren't stored yet.
+      // In a begun folder every row has a `record`. It is null only for deleted samples, in folders whose samples
+      // aren't stored yet.
       const stored = database.rows(name).map(({ record }) => JSON.parse(record!) as T)
       loaded = byId(freeze(stored))
-      lastId = Math.max(lastSample, database.lastId(name))
+      lastId = Math.max(idsAfter, database.lastId(name))
     } else {
       samples ??= freeze(makeRecordsWithFiles(sample))
       loaded = byId(samples)
       const numericIds = [...loaded.keys()].filter((id) => /^\d{1,15}$/.test(id)).map(Number)
-      lastId = Math.max(lastSample, database?.lastId(name) ?? 0, ...numericIds)
+      lastId = Math.max(idsAfter, database?.lastId(name) ?? 0, ...numericIds)
     }
     return loaded
   }

@@ -95,8 +95,8 @@ export function removeStoredFile(path: string) {
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
-    // A promise can't be awaited here, so that its file isn't stored. Samples name such a file only if its `lazyFile`
-    // call runs at every start, and the file can still be made then.
+    // A file that comes as a promise can't be awaited here and isn't stored. So samples may name one only if its
+    // `lazyFile` call runs at every start.
     if (bytes instanceof Buffer) write(path, bytes)
   }
   makers.set(path, make)

@@ -1,7 +1,8 @@
 /**
- * Who may do what. Whenever an operation gets an id from outside, it checks the officer's right to the record here:
- * `require…` answers the record, and `refuseUnless…` answers nothing. Both end the operation if he has no right to
- * it. `rights.test.ts` tries every operation as a stranger.
+ * Who may do what. Most operations that get an id from outside check the officer's right to the record here; those on
+ * tasks and processes of approvals check it in `workflow/engine.ts`. `require…` answers the record, and `refuseUnless…`
+ * answers nothing. Both end the operation if he has no right to it. `rights.test.ts` tries every operation as a
+ * stranger.
  */
 import { hasRole, roles } from '../areas/accounts'
 import type { Account } from './account'
@@ -54,9 +55,7 @@ export function requireSameUnitToChange<T extends { unitId: string; createById: 
     : recordOfUnit
 }
 
-/**
- * Requires that the record belongs to the officer's unit, or that it sends him out: then he is among its officers.
- */
+/** Requires that the record belongs to the officer's unit, or that he is among `officerIds`. */
 export function requireSameUnitOrSent<T extends { unitId: string }>(
   record: T | undefined,
   officerIds: string[],

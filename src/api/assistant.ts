@@ -53,7 +53,9 @@ interface AiQuestion {
   isInformation?: number
   /** "disable" while the text box must stay locked. */
   disableInput?: string
+  /** The choices below the question. */
   buttonList?: AiButton[]
+  /** The buttons at the foot of the page. */
   bottomButton?: AiButton[]
   form?: { list: AiFormItem[] }
 }
@@ -92,9 +94,11 @@ export interface AiTurn extends AiDialog {
 
 /** An answer to a question also names the question. Letters are written without questions. */
 export interface AiDialogTurn extends AiTurn {
+  /** The officer has skipped the question. */
   jump: boolean
   questionId?: string
   isInformation?: number
+  /** The app always sends 1, and reads it nowhere. */
   showOnFront?: number
   flowableVersion?: string
   branch?: string

@@ -1,8 +1,10 @@
 import { get, post, type PageQuery } from './operation'
 import { COMMUNITY_PATH } from './paths'
 
-/** The `examineState` of a question that its review has approved. */
+/** The `examineState` of a question: whether its review has approved it. */
+export const WAITING_FOR_REVIEW = 0
 export const APPROVED = 1
+export const REFUSED = 2
 
 /** Who wrote a text, and who looks at it. */
 export interface Authored {
@@ -31,7 +33,7 @@ export interface ForumQuestion extends QuestionHead, Authored {
   /** Stored paths joined by ",". */
   questionImg: string
   plateId?: string
-  /** 0 waits for its review, 1 approved, 2 refused. */
+  /** `WAITING_FOR_REVIEW`, `APPROVED` or `REFUSED`. */
   examineState: number
   currentUserIsAttention: boolean
   /** The officer has answered this question himself; `answerId` is his answer. */

@@ -24,7 +24,7 @@ export interface PlanHead {
 export interface WorkPlanDraft extends PlanHead {
   /** Empty or missing for a new plan, also if it is a copy. */
   id?: string
-  /** The process that approves the plan before this change. */
+  /** The id of the approval that was started for the plan before this change. */
   procInsId?: string
   taskAssignList: TaskAssignment[]
 }
@@ -119,10 +119,14 @@ export const workPlanApi = {
   /** Ends the process of a closed plan, by the plan's id. */
   processStop: delForm<{ id: string }, void>(FLOW_PATH + '/app/flowable/process/stop', ANY),
   findCheckObjectDetail: get<
-    { taskAssignId: string; isGetComplete: number },
+    {
+      taskAssignId: string
+      /** Only with 0 are the officers without a certificate number sure to be answered. */
+      isGetComplete: number
+    },
     {
       checkObjectInfoList: PlannedObject[]
-      /** Whose certificate numbers are missing. */
+      /** The officers without a certificate number; `lawNumber` is empty. */
       lawPersonList: { id: string; name: string; lawNumber: string }[]
     }
   >(TASK + 'findCheckObjectDetail'),

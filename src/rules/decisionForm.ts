@@ -34,6 +34,12 @@ export interface Decision extends Penalty, Remedies {
 }
 
 /**
+ * Whether the penalty was decided for the act that is chosen now. `clauseBasis` is empty until then. It isn't to be
+ * confused with `basisClause`, the text of the clauses on which the penalty rests.
+ */
+export const isDecided = ({ clauseBasis }: { clauseBasis: string }) => !!clauseBasis
+
+/**
  * What of a decision is looked at before it is signed. A clause may stand as a text or in a list: the older form
  * lets officers type it or choose it.
  */
@@ -50,17 +56,17 @@ interface Signable extends Pick<Penalty, 'violateClause' | 'basisClause' | 'isWa
 
 /** What a decision lacks. Nobody may sign or seal it before. */
 function missingIn(decision: Signable) {
-  const isDecided = !!decision.clauseBasis
+  const isPenaltyDecided = isDecided(decision)
   const hasViolation = decision.violateClause || decision.violateClauseList.length
   const hasBasis = decision.basisClause || decision.basisClauseList.length || decision.discretionList.length
   const hasPenalty = Number(decision.isWarning) === 1 || decision.fineAmount
 
   const missing: { name: string; message: string }[] = []
   if (!decision.illegalDesc.trim()) missing.push({ name: '违法事实', message: '请输入违法事实' })
-  if (!isDecided) missing.push({ name: '处罚内容', message: '请先完成处罚内容' })
-  if (isDecided && !hasViolation) missing.push({ name: '违反条款', message: '请填写违反条款' })
-  if (isDecided && !hasBasis) missing.push({ name: '处罚依据', message: '请填写处罚依据' })
-  if (isDecided && !hasPenalty) missing.push({ name: '处罚种类', message: '请选择警告或罚款' })
+  if (!isPenaltyDecided) missing.push({ name: '处罚内容', message: '请先完成处罚内容' })
+  if (isPenaltyDecided && !hasViolation) missing.push({ name: '违反条款', message: '请填写违反条款' })
+  if (isPenaltyDecided && !hasBasis) missing.push({ name: '处罚依据', message: '请填写处罚依据' })
+  if (isPenaltyDecided && !hasPenalty) missing.push({ name: '处罚种类', message: '请选择警告或罚款' })
   if (decision.personList.length < 2)
     missing.push({ name: '第二名执法人员', message: '至少选择两个执法人员' })
   if (!decision.punishLocation.trim()) missing.push({ name: '处罚地点', message: '请输入处罚地点' })

@@ -39,7 +39,10 @@ function storeWaiting(answers: WaitingAnswer[]) {
   else storageTool.data.remove(storageKey())
 }
 
-/** How many answers of the current inspection were still waiting after the last attempt to send them. */
+/**
+ * How many answers of the current inspection wait. Counted after each attempt to send and, as long as any wait, with
+ * each new answer.
+ */
 export const unsentAnswerCount = ref(0)
 
 function countUnsent() {

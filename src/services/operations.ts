@@ -35,7 +35,8 @@ function requestOf({ method, path, travel }: OperationInfo, params: Params): Req
     return { url, method, data, header: { 'Content-Type': JSON_TYPE } }
   }
   if (travel === 'form') return { url, method, data: otherParams, header: { 'Content-Type': FORM } }
-  // `http` puts both the `data` of a GET and `params` into the query. The contract names a type for a GET, too.
+  // `http` puts both the `data` of a GET and `params` into the query. The contract names a `Content-Type` for a GET,
+  // too.
   if (method === 'GET') return { url, method, data: otherParams, header: { 'Content-Type': JSON_TYPE } }
   return { url, method, params: otherParams }
 }

@@ -38,8 +38,8 @@ const KEYS_OF_PHONE = [
   'upgradeTold',
 ]
 /**
- * Under these keys stands what officers haven't sent yet. It waits until they sign in again. But whoever signs out himself
- * removes the drafts of all officers from the phone.
+ * Under these keys stands what officers haven't sent yet. It waits until they sign in again. An officer who signs out
+ * himself removes the `draft/` keys of all officers; the other two kinds stay.
  */
 const UNSENT_KEYS = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 

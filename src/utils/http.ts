@@ -58,6 +58,7 @@ const unencryptedPaths = [
   '/agri-law-server/check/objects/download/template',
   '/pdt-server/supervises/download/template',
   '/flowable-server/flowable/process/resource/read',
+  // This app never asks for the chart, so nothing is put in the place of these names.
   '/flowable-server/getAppFlowChart/{procDefId}/{procInsId}',
   '/api/flowable-server/flowable/task/download',
   '/api/agri-law-server/check/objects/importData',

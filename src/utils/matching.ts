@@ -17,7 +17,10 @@ const signPairs = [
 
 const hasOneOf = (text: string, signs: string[]) => signs.some((sign) => text.includes(sign))
 
-/** The typed key with the letters or signs that the text uses. Only the first difference that is found is adjusted. */
+/**
+ * The typed key with the letters or signs that the text uses. Only the first difference that is found is adjusted, and
+ * letters come first. So "a(1)" isn't found in "A（1）", nor "2-(1)" in "2-（1）", since "-" counts as a letter here.
+ */
 function keyAsInText(key: string, text: string) {
   if (text.includes(key)) return key
   if (latin.lower.test(key) && latin.upper.test(text)) return key.toUpperCase()

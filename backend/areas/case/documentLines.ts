@@ -14,8 +14,8 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
   documents: () => CaseDocuments<R>,
   /** The field of a document that holds its lines. */
   field: F,
-  /** The fields of a line that hold its id and the id of its document. */
-  [idField, ownerField]: [keyof L & string, keyof L & string],
+  /** The fields of a line that hold its id (`idField`) and the id of its document (`ownerField`). */
+  { idField, ownerField }: { idField: keyof L & string; ownerField: keyof L & string },
   samples: () => StoredDocument<R>[] = () => [],
 ) {
   const idOf = (line: Partial<L>) => String(line[idField] ?? '')

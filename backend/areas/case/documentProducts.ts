@@ -13,8 +13,8 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   name: string,
   api: ProductsApi,
   documents: () => CaseDocuments<R>,
-  /** The fields of a product that hold its id and the id of its document. */
-  [idField, ownerField]: [keyof L & string, keyof L & string],
+  /** The fields of a product that hold its id (`idField`) and the id of its document (`ownerField`). */
+  { idField, ownerField }: { idField: keyof L & string; ownerField: keyof L & string },
   samples?: () => StoredDocument<R>[],
 ) {
   type Line = Partial<L>
@@ -22,7 +22,7 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
     name,
     documents,
     'prodList',
-    [idField, ownerField],
+    { idField, ownerField },
     samples,
   )
   /** The id of the product: operations send it under different names. */

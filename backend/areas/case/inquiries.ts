@@ -18,7 +18,7 @@ const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
   'inquiry',
   () => inquiries,
   'questionDTOList',
-  ['id', 'gpProofInquiryId'],
+  { idField: 'id', ownerField: 'gpProofInquiryId' },
   inquirySamples,
 )
 

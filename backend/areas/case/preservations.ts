@@ -17,7 +17,7 @@ const products = documentProducts<PreservationNotice, PreservedProduct>(
   'preservation',
   proofEvidApi,
   () => preservations,
-  ['proofEvidProdId', 'proofEvidId'],
+  { idField: 'proofEvidProdId', ownerField: 'proofEvidId' },
 )
 
 /** The series in which the notice is counted, by the parts of its number. */

@@ -18,7 +18,7 @@ const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
       'productConfirmation',
       proofProdConfirApi,
       () => productConfirmations,
-      ['proofProdConfirProdId', 'proofProdConfirId'],
+      { idField: 'proofProdConfirProdId', ownerField: 'proofProdConfirId' },
     ),
   },
 )

@@ -19,7 +19,7 @@ const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proo
     'sampling',
     proofSamplingApi,
     () => samplings,
-    ['proofSamplingProdId', 'proofSamplingId'],
+    { idField: 'proofSamplingProdId', ownerField: 'proofSamplingId' },
     samplingSamples,
   ),
 })

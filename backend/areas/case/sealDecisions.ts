@@ -23,7 +23,7 @@ const products = documentProducts<SealDecision, SealedProduct>(
   'sealDecision',
   proofSealDeciApi,
   () => sealDecisions,
-  ['id', 'sealDeciId'],
+  { idField: 'id', ownerField: 'sealDeciId' },
 )
 
 // The sample decisions have numbers, which nobody else may get.

@@ -179,8 +179,9 @@ export function readCheckToChange(id: string | undefined, user: Account) {
 }
 
 /**
- * When the party was inspected. The record is the inspection itself, or a fine that names the time of its inspection. If
- * no such time is stored, the time of the record counts.
+ * When the party was inspected. The record is an inspection, or a fine on the spot, whose facts name the day. If the
+ * fine followed from an inspection, `checklistId` names that one. If no time of inspection is stored, the record's own
+ * counts.
  */
 export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime

@@ -70,7 +70,10 @@ interface Listener {
   opinion?(event: ApprovalEvent): void
   /** The process goes back to `step`, which somebody has taken before. */
   returned?(event: ApprovalEvent): void
-  /** The officer takes his step anew: opinions given in the `undone` tasks, his own and later ones, are void. */
+  /**
+   * The officer takes his step anew. `undone` has his task and the later ones, which still wait. Opinions given in
+   * these tasks are void.
+   */
   takenBack?(event: ApprovalEvent & { undone: Task[] }): void
   withdrawn?(event: ApprovalEvent): void
   /** The record is approved if `passed`, otherwise refused. */

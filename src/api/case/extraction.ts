@@ -94,6 +94,7 @@ export const proofImageApi = {
     CaseReference & { templateName: string; officialDoc: 'image'; lawTypeCode: string; limitCtrl: string },
     void
   >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp', creationOptions),
+  /** The templates that the officer may use: his own, the official ones, and those shared in his unit. */
   listBySelf: get<CaseReference & { lawType?: string }, Template[]>(
     LAW_PATH + '/app' + TEMPLATE + 'listBySelf',
   ),

@@ -22,6 +22,7 @@ const PHOTOCOPY = LAW_PATH + '/app/general/proof/gpProofPhotocopy/'
 export const photocopyApi = {
   ...documentApi<Photocopy>('photocopy'),
   save: post<Partial<Photocopy>[], void>(PHOTOCOPY + 'save'),
+  /** The templates that the officer may use, as those of `listBySelf` for extraction sheets. */
   templatePhotocopy: get<void, Template[]>(LAW_PATH + '/template/photocopy/gpTemplatePhotocopy/listBySelf'),
   /** All copies of a case on one paper. `id` is that of the case. */
   manyDownload: get<{ id: string }, string>(PHOTOCOPY + 'manyDownload'),

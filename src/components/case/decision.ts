@@ -1,7 +1,7 @@
 import { ok, type Envelope } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unknownParty } from '@/rules/checkObject'
-import { decisionRows } from '@/rules/decisionForm'
+import { decisionRows, isDecided } from '@/rules/decisionForm'
 import { withClauses } from '@/rules/penaltyClauses'
 
 /** The decision of a fine on the spot, with its party and its clauses as the screens use them. */
@@ -9,9 +9,9 @@ export async function readDecision(id: string) {
   const reply = await summaryProcedureApi.newDetail({ id })
   if (!reply.data) return { ...reply, data: undefined }
   const { simpleObjectVO, ...record } = reply.data
-  // `lawEhaviorDesc` words the act for the penalty. As long as no penalty is decided (no `clauseBasis`), it may still
-  // be that of an act which was chosen before.
-  const lawEhaviorDesc = record.clauseBasis ? record.lawEhaviorDesc : ''
+  // `lawEhaviorDesc` words the act for the penalty. As long as no penalty is decided, it may still be that of an act
+  // which was chosen before.
+  const lawEhaviorDesc = isDecided(record) ? record.lawEhaviorDesc : ''
   return {
     ...reply,
     data: { ...withClauses(record), lawEhaviorDesc, simpleObjectVO: simpleObjectVO ?? unknownParty },

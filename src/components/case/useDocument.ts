@@ -39,7 +39,10 @@ interface Options<R> extends SavedFields<R> {
   toRemember?: (record: Partial<R>) => Record<string, string | undefined>
   /** Runs after each save, but not if there was nothing to save. */
   onSaved?: (record: Partial<R>) => unknown
-  /** Runs when the back end has refused a save, with the code of its reason. */
+  /**
+   * Runs when a sent save has failed, with the code of the refusal. It is undefined if the back end gave none, as
+   * without a network.
+   */
   onRefused?: (code: string | undefined) => unknown
 }
 
@@ -116,14 +119,16 @@ export function useDocument<R extends object>(
    * Whether each opening of the form proposes time and place anew. Once a photo was taken, sent or not, they stay as they
    * were then.
    */
-  const takesTimeAnew = (hasUnsentPhoto: boolean) => !hasUnsentPhoto && !!hasNotBegun?.(rawRecord.value)
+  function takesTimeAnew(): boolean {
+    // Only `notePhotoTaken` calls `draft.keepAnyway()`, for a photo that isn't sent yet.
+    const hasUnsentPhoto = draft.isKeptAnyway()
+    return !hasUnsentPhoto && !!hasNotBegun?.(rawRecord.value)
+  }
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
     // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. They aren't
     // kept as long as each opening of the form proposes them anew.
-    // `useDraft` tells here whether the draft is kept even if nothing was typed. That is so only after
-    // `notePhotoTaken`, for a photo that isn't sent yet.
-    alsoKept: (hasUnsentPhoto) => (takesTimeAnew(hasUnsentPhoto) ? {} : versions.proposedTimeAndPlace()),
+    alsoKept: () => (takesTimeAnew() ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.shared() : undefined),
     onRestored(restored) {
       if (versions.isOfAnotherDay(restored)) tellOldDay()
@@ -154,8 +159,8 @@ export function useDocument<R extends object>(
       return
     }
     versions.takeStored(reply.data)
-    // What was loaded counts as unchanged. Nothing typed is lost: a form is saved before it is loaded again, and what
-    // the phone kept from an earlier time is read only once the form is ready.
+    // What was loaded counts as unchanged. No draft on the phone is lost: before the form is ready for the first time,
+    // the draft has no name yet, so that `drop` removes nothing. Any later load follows a save.
     await draft.drop()
     if (complete && hasRight()) {
       const proposed = versions.propose(await complete(rawRecord.value))
@@ -256,11 +261,11 @@ export function useDocument<R extends object>(
     if (!editable.value) return
     // The times of today, and an empty place, which is then looked up again.
     const proposedNow = versions.timeAndPlaceAnew(before, now)
-    const hasUnsentPhoto = draft.isKeptAnyway()
-    if (takesTimeAnew(hasUnsentPhoto)) {
-      // What the officer has written into these fields himself stays.
-      // `versions.propose` answers only the fields that it has changed, so none of them is his.
-      const proposed = versions.propose({ ...proposedNow, ...draft.changes() })
+    if (takesTimeAnew()) {
+      const changedByOfficer = draft.changes()
+      const untouched: Partial<R> = { ...proposedNow }
+      for (const field of Object.keys(changedByOfficer)) delete untouched[field as keyof R]
+      const proposed = versions.propose(untouched)
       draft.propose(proposed)
     }
     if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()

@@ -77,6 +77,8 @@ export function directoryKeeper() {
       })
       if (!ok(owner)) return owner
       if (owner.data && isUnit(owner.data) === isUnit(now)) id = owner.data.checkObjectsDirectoryId
+      // No entry of this kind has the new number. With the same name it is the same party, whose number the officer has
+      // corrected.
       else if (isSameKind && partyName(before) === partyName(now)) id = idBefore
     }
     const stored = id ? await checkObjectsApi.getById({ checkObjectsDirectoryId: id }) : undefined

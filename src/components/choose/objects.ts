@@ -48,7 +48,8 @@ interface Step {
 
 /**
  * The directory of objects by area: from the area of the officer's unit down to a township, whose objects are then
- * listed. `shows` tells whether the screen shows the directory now: only then it says that loading failed.
+ * listed. `shows` tells whether the screen shows the directory now: only then the page offers to load again. A tip
+ * tells of the failure in any case.
  */
 export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
   const steps = ref<Step[]>([])
@@ -82,7 +83,7 @@ export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
     current.value = level
     objects.clear()
     if (isTownship) objects.reload()
-    // No request has failed.
+    // `useLoads` takes an empty list of answers as a success.
     return []
   }, shows)
 

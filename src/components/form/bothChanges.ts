@@ -102,7 +102,10 @@ function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]
 /** Each sentence with the marks and line breaks that end it. */
 const sentencesOf = (text: string) => text.match(/[^。；！？\n]+[。；！？]*\n*/g) ?? []
 
-/** The sentences that a text adds to those of another one; undefined if it lacks some of the other's sentences. */
+/**
+ * The sentences that a text adds to those of another one; undefined if it lacks some of the other's sentences, or has
+ * them in another order.
+ */
 function addedSentences(text: string, other: string) {
   const expected = sentencesOf(other).map((sentence) => sentence.trim())
   const added: string[] = []

@@ -14,10 +14,10 @@ interface Options<R extends object> {
   /** Fields that never reach the device. */
   secret?: (keyof R & string)[]
   /**
-   * Fields that are kept together with the officer's changes, although he didn't change them himself.
-   * `isKeptAnyway` is true after `keepAnyway()`.
+   * Fields that are kept together with the officer's changes, although he didn't change them himself. After
+   * `keepAnyway()` they are kept even without a change of his.
    */
-  alsoKept?: (isKeptAnyway: boolean) => Partial<R>
+  alsoKept?: () => Partial<R>
   /** The fields into which a colleague may write meanwhile; undefined for a new record, which nobody else has. */
   shared: (() => SharedField<R>[] | undefined) | undefined
   /**
@@ -86,7 +86,10 @@ export function useDraft<R extends object>(
   let lastSent: Record<string, string> = {}
   /** Set while a change waits to be written to the device. */
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** The draft is kept even without a changed field, as when a photo belongs to it. */
+  /**
+   * The draft is kept even if the officer has changed no field, as when a photo belongs to it. That holds only if
+   * `alsoKept` answers fields, because a draft without any is removed.
+   */
   let isKeptAnyway = false
 
   function changedFields(fields: object) {
@@ -112,7 +115,7 @@ export function useDraft<R extends object>(
     for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
     const isNeeded = isKeptAnyway || Object.keys(typed).length > 0
     // A draft without fields is removed from the device.
-    draft?.write(isNeeded ? { ...alsoKept(isKeptAnyway), ...typed } : {}, shared && before)
+    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, shared && before)
   }
 
   /**
@@ -224,7 +227,7 @@ export function useDraft<R extends object>(
     /** The fields that the officer changed. */
     changes: () => changedFields(record.value) as Partial<R>,
     isKeptAnyway: () => isKeptAnyway,
-    /** Keeps the draft even if the officer has changed no field. */
+    /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
     keepAnyway() {
       isKeptAnyway = true
       writeSoon()
@@ -262,7 +265,7 @@ export function useDraft<R extends object>(
         isKeptAnyway = false
         write()
       } else {
-        // The form was closed or shows another record: the draft of the saved one isn't needed any more.
+        // The form shows another record: the draft of the saved one isn't needed any more.
         ownDraft?.write({})
       }
       return true

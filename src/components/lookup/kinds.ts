@@ -157,10 +157,10 @@ export interface LookupListKind<R> {
   moduleCode?: string
   /** The module code of everybody's searches, if it differs. */
   hotModuleCode?: string
-  /** Which chips for quick input the back end sends. */
+  /** The number under which the back end has the chips for quick input of this look-up. Without one there are none. */
   quickInputType?: number
   /** A year from a quick chip is put into the search text in parentheses. */
-  quickYearInBrackets?: boolean
+  quickYearInParentheses?: boolean
   selector?: Selector
   filters?: LookupFilter[]
   /**
@@ -182,8 +182,8 @@ export interface LookupListKind<R> {
   /** The back key leads to the hub of look-ups, unless the page was opened from one of these. */
   backLeadsToHubUnlessBelow?: Route[]
   /**
-   * Parameters of the page's address that its first search sends instead of the key. They end when the officer searches
-   * for something else.
+   * Parameters of the page's address that its first search sends instead of the search text. They end when the officer
+   * searches for something else.
    */
   firstSearchArgs?: string[]
   /** All rows come with one answer, and there is no search bar. */
@@ -204,8 +204,8 @@ export interface LookupListKind<R> {
   }
   chips?: Chip<R>[]
   /**
-   * The page that a row opens with the record's id, or a function that answers the link. `query` narrows the list
-   * now.
+   * The page that a row opens with the record's id, or a function that answers the link. `query` holds the parameters
+   * of every request of the list, such as the month, but neither the search text nor the chosen filters.
    */
   detail: LookupRoute | ((record: R, query: GivenArgs) => Target)
 }

@@ -303,7 +303,8 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const changedRecord = { ...record, ...change }
   const paperBefore = decisionPaper(record)
   const paperAfter = decisionPaper(changedRecord)
-  // If `paperBefore` has a signature or seal, `record.words` stay, and only the new signature or seal is added.
+  // `record.words` stay as long as the paper keeps a signature or seal. When the last one is removed, the present words
+  // are stored.
   const words = paperAtSigning(paperBefore, record.words, paperAfter)
   return simpleCases.save({ ...changedRecord, words })
 }

@@ -126,6 +126,7 @@ export function saveNumber(params: NumberChange, user: Account) {
     }),
   })
   if (isOtherLawType) removeInvolved(id)
+  // Refuses a number that another case has. That also undoes the change above.
   takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user), no, id, user)
 }
 answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => saveNumber(params, user))

@@ -184,6 +184,7 @@ export function usePenalty<Own extends object>(
             if (group.text(theirs) === group.text(penalty.value)) shown[name] = mine[name]
           return shown
         },
+        // `read` is given above, so there is a stored case.
         send: (stored) => send(stored!),
       }),
     /** What is sent of the fine: nothing without a fine, and no bank for one that is paid on the spot. */

@@ -215,7 +215,8 @@ export function useInquiry(id: string) {
    * typed into the framing questions is undone.
    */
   async function mayChangeOrUndo() {
-    const agrees = signature === givenUpSignature || (await mayChangeSigned(signature))
+    const mayChange = !signature || signature === givenUpSignature
+    const agrees = mayChange || (await mayChangeSigned(signature))
     if (agrees) givenUpSignature = signature
     else framing.value = { ...unchangedFraming }
     return agrees
