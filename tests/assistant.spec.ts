@@ -142,6 +142,10 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
   await openFacts()
   await page.getByRole('button', { name: '继续填写' }).click()
   await sheet.getByPlaceholder('告诉智能助手怎样修改').pressSequentially('加上当事人在场')
+  // The first attempt fails. The second one still has to tell the model the facts.
+  await app.fault(summaryProcedureApi.saveBigModelHistory, 500, { times: 1 })
+  await sheet.getByRole('button', { name: '发送' }).click()
+  await expect(page.getByText('服务器异常')).toBeVisible()
   await sheet.getByRole('button', { name: '发送' }).click()
   await expect(sheet.getByText('正在生成违法事实')).toBeVisible()
   await expect(sheet.getByRole('button', { name: '确定' })).toBeHidden()

@@ -19,14 +19,15 @@ const dataSheet = (chineseName: string, englishName: string) =>
 // there. `hasMatches()` searches that registry, by the code in its path. `fitsQuery` tests what the app sends beside the
 // search key.
 
-const registers = registry(pesticideRegisterApi, {
-  rows: sample.pesticideRegisters.map((register) => ({
-    ...register,
-    constituents: register.constituents.map((one) => ({
-      ...one,
-      linkEffective: Number(!!dataSheet(one.constituentCn, one.constituentEn)),
-    })),
+const registrations = sample.pesticideRegisters.map((registration) => ({
+  ...registration,
+  constituents: registration.constituents.map((one) => ({
+    ...one,
+    linkEffective: Number(!!dataSheet(one.constituentCn, one.constituentEn)),
   })),
+}))
+const registers = registry(pesticideRegisterApi, {
+  rows: registrations,
   id: 'pdtPesticideRegisterId',
   search: ['certificateCode', 'pesticideName', 'holderName'],
   ends: 'validLastDay',
@@ -35,8 +36,7 @@ const registers = registry(pesticideRegisterApi, {
 })
 
 /** The registration whose number stands in the code on a package. */
-const registerOfCode = (code: string) =>
-  sample.pesticideRegisters.find((one) => code.includes(one.certificateCode))
+const registerOfCode = (code: string) => registrations.find((one) => code.includes(one.certificateCode))
 
 answer(pesticideRegisterApi.scanPesticideCode, ({ params }) => {
   const register = registerOfCode(params.qrLink)
