@@ -67,6 +67,7 @@ export interface WorkCounts {
   workByStartedCount?: number
 }
 
+/** The tasks of the work plans that begin in a period. Each party that is to be inspected counts as a task. */
 export interface TaskCounts {
   taskTotal?: number
   taskFinishOnTimeCount?: number
@@ -85,6 +86,7 @@ export interface DecisionFile {
 const DATA = LAW_PATH + '/app/data/'
 
 export const statisticsApi = {
+  /** Counts all parties, but only the cases of one year. */
   oldVersionCaseCount: get<{ year: number }, CaseCountSummary>(DATA + 'oldVersionCaseCount'),
   homeWorkCount: get<Days & { isHomePage: number }, WorkCounts>(FLOW_PATH + '/flowable/task/homeWorkCount'),
   taskCount: get<Days & { isHomePage: number }, TaskCounts>(DATA + 'taskCount'),

@@ -70,7 +70,10 @@ export const userApi = {
   }),
   getUserList: get<PageQuery & { 'companyDTO.id'?: string }, Page<UserRecord>>(SYS_PATH + '/sys/user/list'),
   appUserList: get<{ name: string }, UserRecord[]>(SYS_PATH + '/app/sys/user/appUserList'),
-  /** Only the changed fields, beside the id. */
+  /**
+   * Sends the changed fields beside the officer's own id. His posts (`postIdList`) come with every change but that of the
+   * photo, even if they stay the same.
+   */
   saveInfo: post<Partial<UserRecord> & { id: string; smsCode?: string }, void>(
     SYS_PATH + '/sys/user/saveInfo',
   ),

@@ -30,7 +30,10 @@ const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId 
   mark: number.casenoFirst + number.casenoSecond,
 })
 
-/** Proposes a number such as "青农检〔2026〕7". It begins with the abbreviations of the region and of the office. */
+/**
+ * Proposes a number such as "青农检〔2026〕7", and reserves it for the officer for an hour. It begins with the abbreviations
+ * of the region and of the office.
+ */
 answer(checklistApi.getCaseNo, ({ user }) => {
   // A unit that has set no abbreviations goes on with those of its last number.
   const last = checksOfUnit('', user).find(({ caseno }) => caseno)
@@ -128,6 +131,7 @@ answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   // Two fields aren't stored from here: the category follows from the items, and only a rating sets `hasCredit`.
   const { inspCategory: _, hasCredit: __, ...change } = params
   const { checklistId } = readCheckToChange(change.checklistId, user)
+  // Before the text is saved, because an inspection with a text has already begun.
   if (change.inspDesc) noteInspectionTime(checklistId)
   checklists.save({ ...change, checklistId })
 })

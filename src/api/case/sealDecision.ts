@@ -37,6 +37,7 @@ export interface SealDecision {
   lawbehaName: string
   /** The clauses on which the decision rests, beside the regulations that it always names. */
   lawbehaPunishwith: string
+  /** For how many days the goods are sealed or seized. */
   day: string
   governmentName: string
   courtName: string
