@@ -1,8 +1,9 @@
 import { get, post } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 
-/** What a scanned code stands for; `data` depends on the kind. */
+/** What the code on a product stands for; `data` depends on the type. */
 export interface TraceCodeResult {
+  /** `beast` for a veterinary drug, `pesticide` or `seed`. Anything else: the code isn't known. */
   type: string
   data: unknown
 }

@@ -8,6 +8,7 @@ export const respCode = {
   /** Another notice has this number already. */
   NUMBER_TAKEN: 'I0001',
   PWD_ERROR: 'A0200',
+  /** The old password is wrong. */
   PWD_NULL: 'A0400',
   NO_COUNT: 'A0201',
   HAS_COUNT: 'A0111',
