@@ -7,7 +7,7 @@ import { tipFailure } from './operations'
 
 type StepQuery = Parameters<typeof processApi.getTaskDef>[0]
 
-/** From where the officer opened a task: one of the lists, or a message. */
+/** From where the officer opened a task: a list or a message. A task on the home page counts as a `message`. */
 export const openedFrom = { todo: 1, done: 2, begun: 3, workQuery: 4, message: 5 } as const
 
 /** The arguments of the page that shows a step of a process. Most of them come from the step's definition. */
