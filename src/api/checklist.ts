@@ -50,6 +50,7 @@ export interface Checklist extends CheckNumber, CheckTexts {
   /** "1" once its record is signed. */
   isInspComplete: string
   sign: string
+  /** What the party objects to, in its own words; empty if it doesn't object. */
   personOpinion: string
   inspCorrectionNoticeList: object[]
   /** 1: the officer may change it; 2: he may only read it. */

@@ -30,7 +30,7 @@ const numberingOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 export const proposeDocumentNumber = (series: NumberSeries, user: Account) =>
   numberingOf(user) === NUMBERS_PROPOSED ? String(proposeNumber(seriesOf(series, user.unitId), user)) : ''
 
-/** The parts of a new document's number that follow from its case and the case's unit. */
+/** The parts of a new document's number that follow from its case, the case's unit and the present year. */
 export const numberParts = ({ unitId, lawTypeCode }: CaseInfo) => ({
   area: lawParam(unitId, 'district_abbr'),
   unit: lawParam(unitId, 'office_abbr'),

@@ -1,10 +1,14 @@
 import type { SheetCode } from '@/rules/approvalSheets'
 
-/** The rows of each kind of approval sheet, from top to bottom. `approvalPaper` makes the paper from them. */
+/**
+ * The rows of each kind of approval sheet, from top to bottom. `approvalPaper` makes the paper from them. They name fields
+ * of the sheet's record; a name may be a path, such as "lawUserDTOList.0.userName".
+ */
 
 export type Row =
   /** One value. `none` is shown if it is missing, `day` leaves out its time, `words` has the text for each code. */
   | { label: string; field: string; none?: string; day?: true; words?: Record<string, string> }
+  /** A period. `from` and `to` are the fields of its two times, and `day` shows only their days. */
   | { label: string; from: string; to: string; day?: true }
   /**
    * All choices with a box to tick. `among` has their labels by the stored value. The field `more` is written after

@@ -76,7 +76,10 @@ export interface CaseRecord extends CaseParty {
   showUpdate?: number
 }
 
-/** A change of a case. Fields that aren't sent stay as they are. Without a `gpId` a new case begins. */
+/**
+ * A change of a case. It also names the case by `gpId` and `id`, and sends its `lawTypeCode`. Other fields that aren't
+ * sent stay as they are. Without the two ids a new case begins.
+ */
 export type CaseChange = Partial<
   Omit<CaseRecord, 'productVOList'> & {
     productVOList: Partial<CaseProduct>[]

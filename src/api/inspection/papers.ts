@@ -33,6 +33,7 @@ export interface InspectionPaper {
   fileId: string
   /** Where the signature is stored; empty while nobody has signed. */
   sign: string
+  /** What the party objects to, in its own words; empty if it doesn't object. */
   personOpinion: string
 }
 

@@ -11,12 +11,14 @@ export interface FertilizerRegister {
   /** The common name of the product. Its trade name follows. */
   comName: string
   name: string
+  /** The number of the standard that the product follows. */
   staNumber: string
   proForm: string
   entName: string
   legalPerson: string
   phone: string
   addressZip: string
+  /** What the product contains, in figures, as it was registered. */
   regIndex: string
   bactName: string
   fixRange: string
@@ -58,6 +60,7 @@ export interface FertilizerAssociation extends Partial<FertilizerRegister>, Part
 export interface FertilizerEnterprise {
   entName: string
   creditCode: string
+  /** The legal representative. */
   username: string
   address: string
 }

@@ -6,8 +6,8 @@ import { tip, withLoading } from '@/utils/tipTool'
 export const NOT_DELETED: Envelope = { failed: true, officerKnows: true }
 
 /**
- * Whether a document can be deleted. If it is in approval, the officer is told. The back end is asked, because the row
- * on the screen may be older than the approval.
+ * Whether a document can be deleted. If not, the officer reads that it is in approval, even if the back end only failed
+ * to answer. The back end is asked, because the row on the screen may be older than the approval.
  */
 export async function mayDeleteDocument(writCode: string, writId: string) {
   const reply = await withLoading(processApi.isRunningProcess({ writCode, writId }))

@@ -17,7 +17,7 @@ declare module '@/stack' {
         /** Missing for a new inspection. */
         id?: string
         navTitle?: string
-        /** "true": a task has opened the page, which then shows only the row of the record, to read it. */
+        /** "true": a task has opened the page, which then shows of all steps only the record, to be read. */
         taskFlow?: string
         /** "true": the inspection begins from a licence record, whose product is added to the products to check. */
         isLicense?: string

@@ -32,6 +32,7 @@ export const entries: Record<string, Entry | undefined> = {
   gp_proof_photo: documentEntry('scenePhoto', 'pages/invesEvidence/photoEvidence/index'),
   gp_proof_image: {
     ...documentEntry('extractionSheet', 'pages/invesEvidence/imgEvid/list'),
+    // Unlike other entries, this one shows the count alone.
     labelFor: (count) => String(count || '上传证据提取单'),
   },
   gp_proof_electronic_record: documentEntry('electronicRecord', 'pages/invesEvidence/electronicRecord/index'),

@@ -30,19 +30,24 @@ export interface QuickLoginInfo {
   mobile: string
 }
 
-/** The `loginMethod` of a login by the number that the phone's carrier knows. */
-export const CARRIER = 3
+/**
+ * What proves who the officer is: a code by SMS, his password, or the number that the phone's carrier knows. The
+ * `loginMethod` of a request has the same numbers.
+ */
+export const loginModes = { smsCode: 1, password: 2, carrier: 3 } as const
 /**
  * So many milliseconds a login waits for the permission and the place together: some officers never answer the
  * question, and indoors a phone takes long to find its place.
  */
 const LOCATION_WAIT = 3000
 
-/**
- * What the three login pages share: the officer's consent, the login itself, and what each refusal leads to.
- * `whenRejected`: what is offered to somebody whose registration was rejected.
- */
-export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'registerAgain') {
+interface LoginSettings {
+  /** What is offered to somebody whose registration was rejected: to register again, or the number of the service. */
+  whenRejected?: 'registerAgain' | 'callService'
+}
+
+/** What the three login pages share: the officer's consent, the login itself, and what each refusal leads to. */
+export function useLogin({ whenRejected = 'registerAgain' }: LoginSettings = {}) {
   /** Holds a 1 while the agreements are ticked, and is empty otherwise. */
   const agreed = ref<number[]>([])
   /** An account that waits for its approval, while a dialog tells of it. */
@@ -173,7 +178,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
       const login = await authApi.login({ ...request, loginAddress: address })
       if (ok(login)) return openSession(login.token, request)
       hideLoading()
-      if (request.loginMethod === CARRIER) closeCarrierSheet()
+      if (request.loginMethod === loginModes.carrier) closeCarrierSheet()
       if (login.officerKnows) return
       // A refusal may bring the record of the account that waits for its approval.
       const record = (login as { data?: AuditRecord }).data

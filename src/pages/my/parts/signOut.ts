@@ -8,8 +8,8 @@ import { relaunch } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
 /**
- * Ends the login on the back end and on the phone, and removes the drafts of all officers from the phone. Findings on
- * site and photos that are still to be sent stay there.
+ * Ends the login on the back end and on the phone. From the phone it removes the drafts of all officers, and the papers
+ * and photos that were used on it. Findings on site and photos that are still to be sent stay there.
  */
 export async function signOut() {
   const reply = await withLoading(authApi.logout())
