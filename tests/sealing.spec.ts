@@ -202,8 +202,14 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   await page.getByRole('button', { name: '新增' }).first().click()
   await page.getByRole('button', { name: '查封决定书' }).last().click()
   await page.getByRole('button', { name: '继续填写' }).click()
+  const numbersGivenBack: (string | null)[] = []
+  page.on('request', (request) => {
+    const url = new URL(request.url())
+    if (url.pathname.endsWith('/backNo')) numbersGivenBack.push(url.searchParams.get('no'))
+  })
   await decision.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('编号已被使用，已换为2号')).toBeVisible()
+  expect(numbersGivenBack).not.toContain('1')
 
   await page.route(/gpProofSealDeci\/save$/, loseAnswer, { times: 1 })
   await decision.getByRole('button', { name: '保存' }).click()

@@ -135,6 +135,8 @@ export function useNumber<K extends string>(
      */
     async onRefused(code: string | undefined) {
       if (!hasProposedNumbers() || !TAKEN.includes(code ?? '')) return
+      // The reserved number is the colleague's now. Given back, it would be free for a second document.
+      if (reserved?.no === typedNumber().no) reserved = undefined
       if (await takeNext()) tip(`编号已被使用，已换为${typedNumber().no}号，请核对后再保存`)
     },
     /** The document was saved. If the officer has typed another number than the reserved one, that is given back. */
