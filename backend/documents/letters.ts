@@ -134,7 +134,7 @@ function breakParagraph(pieces: Piece[], width: number): Piece[][] {
     }
     let end = full
     while (end < pieces.length && end > from + 1 && !mayBreakBefore(end)) end--
-    // Nowhere in this line is a good place for a break.
+    // There is no good place for a break, or only one behind the first piece, which would leave the line nearly empty.
     if (end === from + 1) end = full
     lines.push(pieces.slice(from, end))
     from = end

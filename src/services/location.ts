@@ -65,7 +65,8 @@ const nowhere: Place = {
   addressAll: '',
 }
 
-function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'>): Place {
+/** The position as one record. Only a position of the phone has an accuracy; a place chosen on the map has none. */
+function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'> & { accuracy?: number }): Place {
   return { ...nowhere, ...address, ...coordinates, addressAll: addressText(address) }
 }
 

@@ -1,5 +1,6 @@
 /**
- * Names, phone numbers and numbers of identity cards with stars in the middle, for lists that anybody may see.
+ * Names, phone numbers and numbers of identity cards with stars in the middle. The forum shows the names of others so;
+ * numbers are shown so until the officer taps the eye beside them.
  */
 
 export function nameSecret(name?: string | null) {

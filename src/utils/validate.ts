@@ -1,6 +1,6 @@
 import { isEmpty } from './dataTool'
 
-/** False when three neighbours follow each other, such as "abc" or "345". */
+/** False when three neighbours follow each other upwards, such as "abc" or "345". Downwards, as in "543", they may. */
 function checkRepeat(text: string) {
   for (let index = 2; index < text.length; index++) {
     const code = text.charCodeAt(index)

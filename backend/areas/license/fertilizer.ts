@@ -52,4 +52,6 @@ registry(fertilizerAssociationApi, {
   rows: registeredAndFiled,
   id: 'pdtFertilizerId',
   search: ['regNumber', 'tempRegNumber', 'entName', 'recordNumber', 'companyName'],
+  // Each answer looks anew whether a registration has expired. The rows above say only whether it had at the start.
+  ends: 'expiredAt',
 })

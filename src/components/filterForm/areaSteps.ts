@@ -1,6 +1,9 @@
 import type { Division } from '@/api/area'
 
-/** One level of a path down the divisions of the country. A step without an id is a prompt, such as "请选择市". */
+/**
+ * One level of a path down the divisions of the country. A step without an id is a prompt, such as "请选择市". `code` and
+ * `name` repeat the id and the name, as other area filters call them; steps that were loaded lack them.
+ */
 export type DivisionStep = Partial<Division> & { xzqhmc: string; code?: string; name?: string }
 
 /** The state of the area filter. */

@@ -83,7 +83,7 @@ export function answerText(questionCode: string, { text, data }: Answer): string
  * - "wait": a question or a finished text waits for the officer
  * - "generate": the text was never written
  * - "request": the model hasn't answered the officer's request
- * - "modify": he is to choose which answer he wants to change
+ * - "modify": he wants to change an answer, and is to choose which one, even if he had done so
  */
 export function stepToResume(
   turns: Pick<AiDialogRecord, 'aiRole' | 'questionCode' | 'branch' | 'contentJSONObject'>[],
@@ -96,7 +96,8 @@ export function stepToResume(
     if (isAboutText && String(contentJSONObject.text).includes('正在生成')) return 'generate'
     return questionCode === 'start' ? 'next' : 'wait'
   }
-  // He asked to change an answer, and at most chose which one.
+  // He asked to change an answer, or has also chosen which one. That turn holds only the words of the button and not the
+  // question that it stands for, so he chooses again.
   if (branch === MODIFY && (isAboutText || !questionCode)) return 'modify'
   return isAboutText ? 'request' : 'next'
 }
