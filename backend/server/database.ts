@@ -27,7 +27,7 @@ function open(folder: string) {
 
 interface StoredRow {
   id: string
-  /** Null for a sample that was deleted, in a folder whose samples aren't stored yet. */
+  /** Null only for deleted samples, in folders whose samples aren't stored yet. */
   record: string | null
 }
 

@@ -23,7 +23,7 @@ declare module '@/stack' {
     'pages/agriculturalSupervision/startChecking/supplier': { args: OfGoods }
     'pages/agriculturalSupervision/startChecking/ledgerList': {
       args: OfGoods & {
-        /** "1" what was bought, "2" what was sold. */
+        /** `PURCHASES` or `SALES`. */
         leaderType: string
       }
     }
