@@ -52,10 +52,19 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
 
   const menu = app.screen('pages/summaryProcedure/fileItem')
   await test.step('corrects the case whose answer was lost', async () => {
-    // The answer is lost, but the case is stored. What the officer corrects then changes this case, and begins no
-    // second one.
+    // The answer is lost, but the case is stored. Correcting it and trying again leaves only one case, also if the answer
+    // to a corrected case is lost again.
     await page.route(/createSimpleProcedure$/, loseAnswer, { times: 1 })
     await page.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await page.getByRole('radio', { name: '兽药' }).click()
+    let tries = 0
+    // The first request repeats the lost one, the second one sends the corrected case.
+    await page.route(/createSimpleProcedure$/, (route) =>
+      ++tries === 2 ? loseAnswer(route) : route.continue(),
+    )
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect.poll(() => tries).toBe(2)
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await page.getByRole('radio', { name: '农药' }).click()
     await page.getByRole('button', { name: '确定' }).click()
