@@ -126,6 +126,35 @@ test('a task is bound to the inspection that the address names, whichever was op
   expect(await planOf('2')).toBe('1')
 })
 
+test('an opinion that the officer has removed from his templates is no longer chosen', async ({
+  app,
+  page,
+}) => {
+  const officer = '13800000001'
+  await app.as(officer)
+  for (const templateName of ['甲', '乙'])
+    await app.call(checklistApi.saveOpinionTemplate, officer, {
+      templateName,
+      inspOpinion: `意见${templateName}`,
+      limitCtrl: 'myself',
+    })
+  const hub = await app.open(`${PAGES}checkRecord`, { id: '2' })
+  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  await result.getByRole('button', { name: '导入模板' }).tap()
+  const sheet = page.getByRole('dialog', { name: '导入模板' })
+  await sheet.getByRole('radio', { name: '甲' }).tap()
+  await sheet.locator('.row').filter({ hasText: '甲' }).getByRole('button', { name: '移除' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await sheet.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('请选择模板')).toBeVisible()
+  await sheet.getByRole('radio', { name: '乙' }).tap()
+  await sheet.getByRole('button', { name: '确认' }).tap()
+  await expect(result.getByLabel('检查意见')).toHaveValue('意见乙')
+})
+
 /**
  * Opens a licence and takes its product along to what the officer does about it: `way` is an inspection, an
  * investigation or a fine on the spot.

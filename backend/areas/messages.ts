@@ -28,7 +28,7 @@ export function addMessageSource(type: string, source: Source) {
   sources.push([type, source])
 }
 
-/** Messages that officers have marked as read without opening the records. */
+/** The messages that officers have opened in their list, or marked as read all at once. */
 const markedAsRead = collection<{ id: string }>('seenMessages', () => [])
 const markId = (user: Account, messageId: string) => `${user.id}:${messageId}`
 

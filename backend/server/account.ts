@@ -12,10 +12,12 @@ export interface Account {
   loginName: string
   mobile: string
   email?: string
+  /** His telephone at the office. */
   phone?: string
   photo?: string
   /** The address of the picture of the officer's signature. */
   sign?: string
+  /** The size of the letters in which he reads laws. Other pages don't follow it. */
   fontSize?: number
   /** Salt and hash; empty while no password is set. Never the password itself. */
   passwordHash: string
@@ -25,6 +27,7 @@ export interface Account {
   roles: Role[]
   /** The number of the officer's law enforcement certificate. */
   lawNumber: string
+  /** Codes of law types, joined by ",". */
   businessSpeciality: string
   /** When the officer last chose not to be asked for his certificate number and signature for a week. */
   hideUntilNextWeek?: string

@@ -3,7 +3,7 @@ import { changedRecords, transaction } from './transaction'
 
 /** A request that was done, with its answer. */
 interface DoneRequest {
-  /** `who` and the number of the request. */
+  /** `who`, the path of the operation, and the number that the app gave the request. */
   id: string
   /** The id of the officer who sent it. Without a login it is the device code of his phone. */
   who: string

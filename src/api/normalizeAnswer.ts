@@ -36,8 +36,8 @@ function fieldsOf(record: Record<string, Shape>) {
 /**
  * Services leave out what is empty, and write the same id now as a text and now as a number. Here each value
  * becomes what its type says, so that no screen has to know: a required text or list is empty instead of missing,
- * and a required record has its required fields. A missing number stays missing, since 0 would say something. Records are
- * changed in place.
+ * and a required record has its required fields. A missing number or flag stays missing, since 0 or "no" would say
+ * something. Records are changed in place.
  */
 function normalize(value: unknown, shape: Shape, records: AnswerShapes['records']): unknown {
   const isMissing = value === undefined || value === null || value === ''

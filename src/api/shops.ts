@@ -64,6 +64,7 @@ export interface CheckGoodsDetail extends ShopProduct {
   pdno: string
   companyName: string
   goodsCategory: string
+  /** What one package holds, such as "200克/袋". */
   packageUnit: string
   inventory: number
   /** All that the shop has bought, and all that it has sold. */
@@ -92,8 +93,10 @@ export interface GoodsLedgerRow {
   saleReturnTime?: string
   supplierName?: string
   clientPerson?: string
+  /** What one package holds, such as "200克/袋". */
   packageUnit: string
   goodsNumber: number
+  /** The unit in which `goodsNumber` is counted, such as "袋". */
   middleUnitName: string
 }
 
@@ -155,8 +158,10 @@ export interface ShopLedgerRow {
 
 export interface LedgerOrderLine {
   goodsName?: string
+  /** What one package holds, such as "200克/袋". */
   packageUnit?: string
   goodsNumber?: number
+  /** The unit in which a purchase counts `goodsNumber`, such as "袋", and that of a sale. */
   buyPackage?: string
   salePackage?: string
   buyPrice?: number
@@ -226,6 +231,7 @@ export interface ShopGoods {
   goodsName: string
   /** The picture's path, to be put behind the address for pictures of goods. */
   goodsImg: string
+  /** What one package holds, such as "200克/袋". */
   packageUnit: string
   goodsCategory: string
   inventory: number
@@ -375,6 +381,7 @@ export interface OrderStatistics {
   clientName: string
   createTime: string
   goodsName: string
+  /** What one package holds, such as "200克/袋". */
   packageUnit: string
   goodsNumber: number
   numberUnit: string

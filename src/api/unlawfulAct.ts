@@ -15,6 +15,7 @@ export interface Provision {
   code: string
   lawName: string
   articleNo: string
+  /** The text of the article. */
   splitContent: string
 }
 

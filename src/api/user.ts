@@ -20,6 +20,7 @@ export interface UserRecord {
   email?: string
   photo?: string
   sign?: string
+  /** The size of the letters in which he reads laws. Other pages don't follow it. */
   fontSize?: number
   /** "N" when no password has been set yet. */
   isHasPassword?: string

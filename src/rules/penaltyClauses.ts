@@ -14,6 +14,7 @@ export interface Clause {
   code: string
   lawName: string
   articleNo: string
+  /** The text of the article. */
   splitContent: string
   /** The clause as the officer reads and edits it. */
   lawRegulationsFull: string

@@ -125,8 +125,11 @@ export function removePapers(checklistId: string) {
   notices.remove(noticesOf(checklistId).map((notice) => notice.id))
 }
 
-/** Makes and stores a file that is only looked at or printed once, and can't be signed. */
-async function temporaryPaper(paper: Paper): Promise<InspectionPaper> {
+/**
+ * Makes and stores a file that is only looked at or printed once, and can't be signed. Each request makes a new one. No
+ * record names these files, and nothing removes them.
+ */
+async function unsignablePaper(paper: Paper): Promise<InspectionPaper> {
   const filepath = storeFile(await paperPdf(paper), `${paper.title}.pdf`, 'documents')
   return { filepath, fileId: '', sign: '', personOpinion: '' }
 }
@@ -178,20 +181,20 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   if (documentType === NOTICE) {
     const notice =
       noticesOf(check.checklistId).find((one) => one.id === infoId) ?? refuse('责令改正通知书不存在')
-    return temporaryPaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
+    return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
   }
   if (![RECORD, ...regionalForms(check).map((form) => form.documentType)].includes(documentType))
     refuse('文书不存在')
   if (params.isShowInspPhoto !== 0) return recordFile(check, documentType)
   const facts = { ...factsOf(check, documentType), photos: [] }
-  return temporaryPaper(inspectionRecordPaper(facts, check.signings[documentType]))
+  return unsignablePaper(inspectionRecordPaper(facts, check.signings[documentType]))
 })
 
 /** Shows a notice as it stands in the officer's form, though he hasn't saved it. */
 answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   const notice = { ...params, noticeDate: noticeDay(noticeAbout(params)) }
-  return temporaryPaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
+  return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
 })
 
 answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {

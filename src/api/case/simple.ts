@@ -51,6 +51,7 @@ export interface LawArticle {
   /** Without the marks 《》 that stand around a title. */
   lawName: string
   articleNo?: string
+  /** The text of the article. */
   splitContent?: string
 }
 

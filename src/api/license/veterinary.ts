@@ -50,6 +50,7 @@ export const beastSyscqyApi = {
   detailByLicenseNo: get<{ xkzh: string }, ProductionLicense>(PDT_PATH + MAKERS + '/queryByXkzh'),
   detailByGMPqydm: get<{ gmpQydm: string }, GmpCertificate[]>(PDT_PATH + MAKERS + '/listGmp'),
   detailGMPById: get<{ id: string }, GmpCertificate>(PDT_PATH + MAKERS + '/queryGmpById'),
+  /** By the number of the certificate, in spite of the operation's name. */
   detailGMPByName: get<{ gmpZsh: string }, GmpCertificate>(PDT_PATH + MAKERS + '/queryGmpByZsh'),
 }
 
