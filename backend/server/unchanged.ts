@@ -4,7 +4,8 @@ import { refuse } from './answer'
 
 /**
  * Refuses to save over what a colleague has changed since the officer read the record. `timeWhenRead` is the
- * record's `updateTime` as the officer read it. An app that doesn't send it is never refused.
+ * record's `updateTime` as the officer read it. An app that doesn't send it is never refused. A record only says who
+ * changed it last: if that was the officer himself, a colleague's change before that isn't noticed.
  */
 export function refuseIfChanged(
   record: { updateTime: string; updateById: string } | undefined,

@@ -19,7 +19,10 @@ export interface StoredItem extends ItemAnswer {
   productId: string
   /** The id of the unlawful act. */
   lawEhaviorId: string
-  /** Whether an officer has taken the item out again. Its answer and photos are kept, in case that was a slip. */
+  /**
+   * Whether an officer has taken the item out again in the list of what to check. Its answer and photos are kept, in case
+   * that was a slip. An item that he deletes on site is removed with them.
+   */
   dropped: boolean
 }
 
