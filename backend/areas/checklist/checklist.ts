@@ -12,7 +12,7 @@ import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
 import {
   checklists,
   inspectedObject,
-  noteInspectionTime,
+  noteStartOfInspection,
   newChecklist,
   readCheck,
   readCheckToChange,
@@ -132,7 +132,7 @@ answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   const { inspCategory: _, hasCredit: __, ...change } = params
   const { checklistId } = readCheckToChange(change.checklistId, user)
   // Before the text is saved, because an inspection with a text has already begun.
-  if (change.inspDesc) noteInspectionTime(checklistId)
+  if (change.inspDesc) noteStartOfInspection(checklistId)
   checklists.save({ ...change, checklistId })
 })
 

@@ -191,7 +191,7 @@ export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: str
  * the findings are written. An answer that waited on the phone for a network arrives late, and says in `answeredAt`
  * when it was given, so the earliest time counts.
  */
-export function noteInspectionTime(checklistId: string, answeredAt = '') {
+export function noteStartOfInspection(checklistId: string, answeredAt = '') {
   const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!
   // Times compare as texts, so each number needs two digits.
   const givenTime = answeredAt.replace(/\b\d\b/g, '0$&')

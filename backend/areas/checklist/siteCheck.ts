@@ -3,7 +3,7 @@ import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStoredFiles } from '../../server/files'
 import type { Account } from '../accounts'
-import { noteInspectionTime, readCheck, readCheckToChange } from './inspections'
+import { noteStartOfInspection, readCheck, readCheckToChange } from './inspections'
 import {
   actOf,
   headingOf,
@@ -91,7 +91,8 @@ function saveAnswer(id: string, sent: TimedAnswer, user: Account) {
   // An item that is illegal has been checked, whatever was sent.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  noteInspectionTime(item.checklistId, sent.answerTime)
+  // Before the answer is saved, because an inspection with an answer has already begun.
+  noteStartOfInspection(item.checklistId, sent.answerTime)
   return items.save({ id, isChecked, isIllegal })
 }
 
@@ -119,7 +120,8 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   // The phone sends a photo again if it got no answer.
   const storedPhoto = photosOf(item.id).find((photo) => photo.photoImage === params.photoImage)
   if (storedPhoto) return storedPhoto.id
-  noteInspectionTime(item.checklistId, params.photoDate)
+  // Before the photo is saved, because an inspection with a photo has already begun.
+  noteStartOfInspection(item.checklistId, params.photoDate)
   return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
 })
 answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
