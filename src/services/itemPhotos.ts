@@ -86,7 +86,7 @@ export async function attachPhotoToItem(
   return { photoId: idAmong(stored.data) }
 }
 
-/** The photos that wait for items of an inspection, or of all inspections. */
+/** The photos of this officer that wait for items of an inspection, or of all inspections. */
 export const waitingItemPhotos = (checklistId?: string) =>
   waitingPhotos((record) => record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`))
 
@@ -125,7 +125,7 @@ export function sendItemPhotos(byHand = false) {
   }))
 }
 
-/** Removes all photos from the phone that still wait for items of an inspection. */
+/** Removes this officer's photos from the phone that still wait for items of an inspection. */
 export async function removeWaitingItemPhotos(checklistId: string) {
   for (const photo of await waitingItemPhotos(checklistId)) await removeWaitingPhoto(photo)
 }
