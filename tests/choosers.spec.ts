@@ -109,6 +109,24 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   await expect(page.getByPlaceholder('请输入案件名称')).toBeEmpty()
 })
 
+test('acts chosen by the search before the case has answered are added to those of the case', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })
+  await app.fault(gpBasicApi.queryLawEhaviorClassifyById, 500, { times: 1 })
+  const picker = await app.open('pages/comPages/checkUnlawful/index', { gpId: '1', lawTypeCode: '2' })
+  await picker.getByRole('button', { name: '搜索' }).tap()
+  await picker.getByRole('textbox').tap()
+  await page.keyboard.type('台账')
+  await picker.getByText('搜索', { exact: true }).tap()
+  await picker.getByRole('checkbox', { name: /台账/ }).tap()
+  await page.goBack()
+  await picker.getByRole('button', { name: '重试' }).tap()
+  await expect(picker.getByText(data.lawEhaviors)).toHaveText(/台账/)
+})
+
 test('a company in place of a person leaves the person in the directory', async ({ app }) => {
   const person = { checkObjectsDirectoryId: '4' }
   const personBefore = (await app.call(checkObjectsApi.getById, '13800000001', person)).data
