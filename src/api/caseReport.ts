@@ -21,8 +21,9 @@ export interface CaseReportForm {
   punishProcedure: number | string
   punishDeciTime: string
   punishDeciDocuNum: string
+  /** 1: the penalty includes a warning. */
   isWarning: number | string
-  /** In yuan, as are the gains. */
+  /** In yuan, as are the gains that were confiscated. */
   fineAmount: number | string
   illegalGains: number | string
   illegalProperty: string
@@ -45,6 +46,7 @@ interface ReportQuery extends Required<PageQuery> {
   companyId: string
   /** 1: with those of the units below. */
   isIncludeSub: number
+  /** Always empty, as is `caseTypeId`: officers can't filter by them. */
   status: string
   caseTypeId: string
   filingDocuNum: string

@@ -51,6 +51,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
     return products.afterSave(notice)
   },
   missingForSeal({ caseName, prodAddress, gpGoodsList, prodList, saveType, saveAddress }) {
+    // In spite of its name, this field holds the illegal acts.
     if (!caseName) return '请先填写违法行为'
     if (!prodAddress) return '请先填写物品保存地点'
     if (!gpGoodsList?.length && !prodList?.length) return '请先选择清单'

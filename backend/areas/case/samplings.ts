@@ -31,6 +31,7 @@ answer(proofSamplingApi.dataBack, ({ params, user }) => {
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
     enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
+    // In spite of its name, this field holds the illegal acts.
     caseName: caseInfo.acts.join(','),
     // Two officers are enough. The app's officer may choose others.
     lawUserDTOList: caseInfo.officers.slice(0, 2),

@@ -5,6 +5,7 @@ import type { Control, ServerField, ServerOption } from './fields'
 interface RowField {
   type: string
   name: string
+  /** 1: the field is ticked. Only the back end knows what a tick means. */
   isCheck?: number
   options: { defaultValue?: unknown; placeholder?: string; options?: ServerOption[]; type?: string }
 }

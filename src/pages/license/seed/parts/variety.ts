@@ -10,7 +10,7 @@ interface VarietyFields<R> {
 /** The chips of a variety. The chip to its licences has another place in the list than on the detail page. */
 export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
   { number, crop }: VarietyFields<R>,
-  { licencesIndex }: { licencesIndex: number },
+  { licencesChipIndex }: { licencesChipIndex: number },
 ) {
   // With a `modeId` in its address, a page looks at once for what the address names.
   const sales = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
@@ -40,7 +40,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
     sales('linkOperanotpack', '经营不分装', 3),
   ]
   const licences = listChip<R>('linkLicenses', '经营许可', 'pages/license/seed/seedLicense', number)
-  chips.splice(licencesIndex, 0, licences)
+  chips.splice(licencesChipIndex, 0, licences)
   return chips
 }
 
