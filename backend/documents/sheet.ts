@@ -58,8 +58,8 @@ export interface Place {
 interface Step {
   page: number
   height: number
-  /** Whether a new page may begin with this step. */
-  opens: boolean
+  /** Whether `findEarlierBreak` may let a page begin with this step. A page that is full ends before any step. */
+  allowsEarlierBreak: boolean
   /** Whether this step is a line of signatures or the seal. */
   signing: boolean
 }
@@ -92,7 +92,7 @@ export class Sheet {
   /** How many places have got each name. */
   private readonly nameCounts = new Map<string, number>()
   private readonly steps: Step[] = []
-  private staysWithLast = false
+  private nextStaysWithLast = false
   /** How many framed rows have been drawn. */
   private rows = 0
 
@@ -118,10 +118,15 @@ export class Sheet {
   }
 
   /** Call it before a line or a row is drawn: it begins a new page if this one has no room for the height. */
-  beginStep(height: number, { signing = false, opens = true } = {}) {
+  beginStep(height: number, { signing = false, allowsEarlierBreak = true } = {}) {
     if (this.breaks.includes(this.steps.length) || this.y + height > this.bottom) this.newPage()
-    this.steps.push({ page: this.page, height, opens: opens && !this.staysWithLast, signing })
-    this.staysWithLast = false
+    this.steps.push({
+      page: this.page,
+      height,
+      allowsEarlierBreak: allowsEarlierBreak && !this.nextStaysWithLast,
+      signing,
+    })
+    this.nextStaysWithLast = false
   }
 
   /** Begins a new page unless the height fits on this one. An empty page is never left. */
@@ -129,9 +134,12 @@ export class Sheet {
     if (this.y > this.look.margin && this.y + height > this.bottom) this.newPage()
   }
 
-  /** Keeps the last step, a heading, on one page with the next step. */
+  /**
+   * Tells `findEarlierBreak` not to part the last step, a heading, from the next one. That they aren't parted by a full
+   * page is up to `keepTogether`, which is called before the heading is drawn.
+   */
   keepWithNext() {
-    this.staysWithLast = true
+    this.nextStaysWithLast = true
   }
 
   /**
@@ -158,7 +166,7 @@ export class Sheet {
       for (let index = lastBefore; index > 0 && steps[index - 1].page === steps[index].page; index--) {
         const step = steps[index]
         height += textHeight([step])
-        if (height >= SIGNED_TEXT_HEIGHT && step.opens && !step.signing) return index
+        if (height >= SIGNED_TEXT_HEIGHT && step.allowsEarlierBreak && !step.signing) return index
       }
     }
     return undefined
@@ -224,8 +232,9 @@ export class Sheet {
     const indented = typeof text === 'string' ? text.replace(/^(?=\S)/gm, '　　') : ['　　', ...text]
     const lines = breakIntoLines(indent ? indented : text, this.width, size)
     lines.forEach((line, index) => {
-      // The last line of a longer text doesn't stand alone on a page.
-      this.beginStep(size * leading, { opens: index === 0 || index < lines.length - 1 })
+      // An earlier page break never leaves the last line of a longer text alone. A full page may do so.
+      const allowsEarlierBreak = index === 0 || index < lines.length - 1
+      this.beginStep(size * leading, { allowsEarlierBreak })
       this.drawAligned(line, align, this.y + size * BASELINE)
       this.y += size * leading
     })
@@ -260,7 +269,7 @@ export class Sheet {
         this.steps.push({
           page: this.page,
           height: this.look.cell.line,
-          opens: index >= LEAST_LINES && count - index > 1,
+          allowsEarlierBreak: index >= LEAST_LINES && count - index > 1,
           signing: false,
         })
       const part = linesOfCells.map((lines) => lines.slice(from, to))

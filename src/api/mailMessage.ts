@@ -58,6 +58,7 @@ interface MailDraft extends Partial<Pick<Mail, 'sendTime' | 'sender' | 'readStat
 
 export interface MailQuery extends PageQuery {
   searchKey?: string
+  /** The app sends the text of a search under this name, too. */
   'mailDTO.title'?: string
   readStatus?: string
 }
@@ -122,6 +123,7 @@ export const mailMessageApi = {
   readMessageList: get<{ id: string }, void>(MESSAGE + 'setRead'),
   oneKeyMessageRead: get<void, void>(MESSAGE + 'setReadAll'),
   messageUnreadAll: get<void, SocketData>(MESSAGE + 'groupUnreadCount'),
+  /** `receiveId` is the `recordId` of a message about a task. */
   tobeDoneMessage: get<{ receiveId: string }, TaskInfo>(FLOW_PATH + '/app/flowable/task/getTaskInfo'),
   registerPushClient: post<{ pushClientid: string }, void>(SYS_PATH + '/sys/user/updatePushClientid'),
 }

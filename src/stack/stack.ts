@@ -73,7 +73,7 @@ const state = shallowReactive({
   /** The page that is closed already, but still sliding out. */
   leaving: undefined as OpenPage | undefined,
   /** Taps are ignored while pages change, because a double tap was meant for the page before. */
-  tapsHeld: false,
+  ignoresTaps: false,
 })
 
 /** How many milliseconds a page slides in or out. The styles in `PageStack.vue` name the same time. */
@@ -85,17 +85,17 @@ function hasAnimations() {
 
 let tapTimer: ReturnType<typeof setTimeout> | undefined
 
-function holdTaps() {
+function ignoreTaps() {
   if (!hasAnimations()) return
   clearTimeout(tapTimer)
-  state.tapsHeld = true
-  tapTimer = setTimeout(() => (state.tapsHeld = false), SLIDE)
+  state.ignoresTaps = true
+  tapTimer = setTimeout(() => (state.ignoresTaps = false), SLIDE)
 }
 
 /** Lets a page slide in or out. */
 function slide(way: 'entering' | 'leaving', page: OpenPage | undefined) {
   if (!page || !hasAnimations()) return
-  holdTaps()
+  ignoreTaps()
   state[way] = page
   setTimeout(() => {
     if (state[way] === page) state[way] = undefined
@@ -110,7 +110,7 @@ export const pages = computed(() => (state.root ? [state.root, ...state.above] :
 export const drawnPages = computed(() => [...state.roots, ...state.above])
 export const leavingPage = computed(() => state.leaving)
 export const enteringPage = computed(() => state.entering)
-export const tapsHeld = computed(() => state.tapsHeld)
+export const ignoresTaps = computed(() => state.ignoresTaps)
 export const topPage = computed(() => pages.value.at(-1))
 
 /**
@@ -279,7 +279,7 @@ export function replace(route: Route, args?: GivenArgs, handed?: unknown): OpenP
   const page = createPage(route, textArgs(args), handed)
   if (!page) return undefined
   state.above = [...state.above.slice(0, -1), page]
-  holdTaps()
+  ignoreTaps()
   endPages([old])
   finishPageChange()
   return page

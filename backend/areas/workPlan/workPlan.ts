@@ -71,7 +71,7 @@ function resultsOf(task: Assignment) {
   })
 }
 
-/** How many objects of a task were inspected, how many of them too late, and how many broke the law. */
+/** How many objects of a task were inspected or fined, how many of them too late, and how many broke the law. */
 export function countResults(task: Assignment) {
   const { planEndTime } = plans.get(task.planId)!
   const results = resultsOf(task)
@@ -84,7 +84,7 @@ export function countResults(task: Assignment) {
   }
 }
 
-/** How many objects of a plan were inspected, in time or late, and how many broke the law. */
+/** How many objects of a plan were inspected or fined, in time or late, and how many broke the law. */
 function figuresOf(planId: string) {
   const counts = assignmentsOf(planId).map(countResults)
   const sum = (field: keyof (typeof counts)[number]) => counts.reduce((total, one) => total + one[field], 0)
@@ -314,6 +314,7 @@ export function startPlanApproval(
   if (procDefKey !== PROCESS || businessTable !== TABLE) refuse('流程不存在')
   startProcess(procDefKey, { businessTable, businessId, title }, user)
 }
+// In spite of its name, `ids` holds one id.
 answer(workPlanApi.deleteProcIns, ({ params, user }) => stopPlanApproval(params.ids, user))
 answer(workPlanApi.processStop, ({ params, user }) =>
   withdrawApproval(requirePlanToChange(params.id, user).id, user),

@@ -16,11 +16,15 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
   showDelete?: number
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus?: number
+  /** The row in the list offers neither to copy nor to delete the document. */
   disabled?: boolean
-  /** Other records refer to this document, so that it can't be deleted; `beLinkdStr` tells the officer why. */
+  /**
+   * The document can neither be changed nor deleted for now, mostly because other records refer to it. `beLinkdStr` tells
+   * the officer why.
+   */
   beLinkd?: boolean
   beLinkdStr?: string
-  /** 1: other documents refer to this list of goods, so that it can't be deleted. */
+  /** 1: the same for a list of goods to which other documents refer. */
   isExistsRel?: number
   litigantName?: string
   objectName?: string
@@ -55,8 +59,9 @@ export type PaperAnswer = string | { viewPath: string; endTime?: string }
 
 interface PaperQuery {
   id: string
-  /** 2 for the printer; what stands for the screen differs by kind. */
+  /** 2 for the printer. What stands for the screen and for the unit's printed form differs by kind. */
   format?: number
+  /** Always empty. */
   writVersion?: string
 }
 

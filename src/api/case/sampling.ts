@@ -32,6 +32,7 @@ export interface SamplingVoucher {
   lawUserDTOList: LawPerson[]
   status: number
   objectSign?: string
+  /** "yes": the text was confirmed by a tick. */
   verify?: string
   objectSignTime?: string
   witnessSign?: string
