@@ -10,12 +10,16 @@ test('lists that a service leaves out are empty, and a record that is gone is no
       'POST /record': 1,
       'GET /search': 2,
       'GET /counts': 3,
+      'GET /task': 4,
+      'GET /firstValues': 5,
     },
     records: [
       { records: [1], total: 'n', 'pages?': 'n' },
       { id: 't', lines: ['t'] },
       { todoPage: 0, foundPage: 0 },
       { total: 'n' },
+      { type: 'n', 'record?': 1 },
+      { 'name?': 't' },
     ],
   }
   const reply = (path: string, data: unknown, method: 'GET' | 'POST' = 'GET') =>
@@ -24,8 +28,15 @@ test('lists that a service leaves out are empty, and a record that is gone is no
   expect(answered('/page', null)).toEqual({ records: [] })
   expect(answered('/search', null)).toEqual({ todoPage: { records: [] }, foundPage: { records: [] } })
   expect(reply('/record', null)).toEqual({ failed: true })
-  // Where its type says so there may be none; counts may be missing, and a save needn't answer what it kept.
-  const none = [reply('/offer', null), reply('/counts', null), reply('/record', null, 'POST')]
+  expect(reply('/task', null)).toEqual({ failed: true })
+  // Where its type says so there may be none; counts and first values may be missing, and a save needn't answer what it
+  // kept.
+  const none = [
+    reply('/offer', null),
+    reply('/counts', null),
+    reply('/firstValues', null),
+    reply('/record', null, 'POST'),
+  ]
   expect(none).toEqual(none.map(() => ({ code: 'S0000', data: null })))
   expect(answered('/record', { id: 7 })).toEqual({ id: '7', lines: [] })
 })

@@ -98,10 +98,12 @@ export function normalizeAnswer<E extends Envelope & { data?: unknown }>(
   if (answer === 'flat') return normalize(envelope, shape, records) as E
   if (typeof shape === 'number' && !envelope.data && !holdsOnlyLists(shape, records)) {
     // Back ends may answer nothing, as a success, for a record that was deleted meanwhile: that is a failure here.
-    // A record of figures alone may be missing: it only says that there is nothing to count.
+    // A record of figures alone may be missing: it only says that there is nothing to count. So may one that requires no
+    // field, such as the first values of a document.
     const mustAnswer = name in operations
-    const holdsOnlyFigures = requiredShapes(records[shape]).every((one) => one === 'n')
-    const isGone = method === 'GET' && mustAnswer && !holdsOnlyFigures
+    const holdsOnlyFigures = Object.values(records[shape]).every((one) => one === 'n')
+    const requiresNothing = !requiredShapes(records[shape]).length
+    const isGone = method === 'GET' && mustAnswer && !holdsOnlyFigures && !requiresNothing
     return isGone ? ({ failed: true } as E) : envelope
   }
   return { ...envelope, data: normalize(envelope.data, shape, records) }

@@ -138,7 +138,10 @@ async function unsignablePaper(paper: Paper): Promise<InspectionPaper> {
 const recordPaper = (check: Checklist, documentType: string, signing = check.signings[documentType]) =>
   inspectionRecordPaper(factsOf(check, documentType), signing)
 
-/** The record's PDF, as it is shown and signed. It is made anew only if the record says something else by now. */
+/**
+ * The record's PDF, as it is shown and signed. It is made anew only if the record says something else by now, or if a
+ * picture was missing.
+ */
 async function recordFile(check: Checklist, documentType = RECORD): Promise<InspectionPaper> {
   const signing = check.signings[documentType]
   const paper = recordPaper(check, documentType)

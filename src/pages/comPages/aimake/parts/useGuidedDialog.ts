@@ -26,7 +26,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   /** The question that waits for the officer; undefined while the next one is fetched, or if that failed. */
   const question = shallowRef<AiDialogRecord>()
-  /** The buttons at the page's foot. They stay until another question brings its own. */
+  /** The buttons at the page's foot. They stay while the next question is fetched, which then brings its own or none. */
   const buttons = shallowRef<AiButton[]>([])
   const loading = ref(false)
   /** Asks again for what didn't come. */
