@@ -13,8 +13,8 @@ function ownWidgets(): Widget[] {
   const paths = readdirSync('src/components', { recursive: true, encoding: 'utf8' })
   // A widget is registered by the name of its file. Those called "index" have none of their own, and are imported.
   return paths
-    .filter((path) => path.endsWith('.vue') && !path.endsWith('/index.vue'))
     .map((path) => path.replaceAll('\\', '/'))
+    .filter((path) => path.endsWith('.vue') && !path.endsWith('/index.vue'))
     .map((path) => ({
       name: basename(path, '.vue'),
       type: `typeof import('./components/${path}')['default']`,

@@ -285,7 +285,7 @@ const withoutUser = (ids: string[], id: string) => ids.filter((one) => one !== i
 answer(forumApi.questionDetailPage, ({ params, user }) => {
   let question = requireQuestion(params.questionId)
   if (question.examineState !== APPROVED && question.userId !== user.id) forbid()
-  // The app may only ask whether the question is still there, and shows nothing of it yet.
+  // With `testGet` the app only asks whether the question is still there, and shows nothing of it yet.
   const isRead = !isTrue(params.testGet)
   if (isRead) {
     if (!question.readers.includes(user.id))

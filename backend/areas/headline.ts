@@ -36,8 +36,8 @@ const newestFirst = (): WorkDynamic[] =>
 answer(headlineApi.homePageList, () => newestFirst().slice(0, ON_HOME_PAGE))
 
 answer(headlineApi.lawEnforcementheadlines, ({ params }) => {
-  // The app has all days from `startDate` on, and asks for the ones before. The latest day comes first here. The app
-  // shows it last, so the chosen days are turned round at the end.
+  // The app has all days from `startDate` on, and asks for the ones before. The latest day comes first here, but last in
+  // the answer, so the chosen days are turned round at the end.
   const days = new Map<string, WorkDynamic[]>()
   for (const headline of newestFirst()) {
     const date = headline.createTime.slice(0, 10)

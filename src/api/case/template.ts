@@ -2,7 +2,7 @@ import { get, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
 
-/** For which kind of text a template was written. */
+/** The records with a long text, for which templates are kept. Other templates hold questions, or a fine's facts. */
 export type TemplateKind = 'siterecord' | 'sealrecord'
 
 export interface TemplateQuestion {

@@ -69,7 +69,7 @@ describe('the way down the areas', () => {
   })
 
   it('stays at an area without areas in it, also when it opens there', async () => {
-    const path = useAreaPath({ children, staysAtLast: true })
+    const path = useAreaPath({ children, keepsNeighbours: true })
     await path.open([row('省甲'), row('市一'), row('县一')])
     expect([path.current.value, names(path.rows.value)]).toEqual([2, '县一/县二'])
     await path.choose(row('县二'))
@@ -78,7 +78,7 @@ describe('the way down the areas', () => {
   })
 
   it('asks for a village over the townships where none are listed; another township replaces the first', async () => {
-    const path = useAreaPath({ children, staysAtLast: true })
+    const path = useAreaPath({ children, keepsNeighbours: true })
     await path.open([row('省甲'), row('市二'), row('县三')])
     for (const name of ['镇一', '镇二']) {
       await path.choose(row(name))

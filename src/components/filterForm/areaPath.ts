@@ -53,11 +53,11 @@ interface Source {
   chain?(code: string): Promise<Reply<AreaStep[]>>
   levels?: number
   /** If no areas lie in the chosen one, the list still shows the chosen one among its neighbours. */
-  staysAtLast?: boolean
+  keepsNeighbours?: boolean
 }
 
 /** Lets the officer go down the areas, one level at a time. `current` is the level that he chooses now. */
-export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: Source) {
+export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours }: Source) {
   const steps = ref<AreaStep[]>([])
   const current = ref(0)
   const rows = shallowRef<AreaRow[]>([])
@@ -67,13 +67,13 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
 
   const loadLevel = (level: number) => children(level ? steps.value[level - 1].code! : 'root')
 
-  /** Lists the areas to choose from on a level. With `staysAtLast`, the list before stays if there are none. */
+  /** Lists the areas to choose from on a level. With `keepsNeighbours`, the list before stays if there are none. */
   async function showLevel(level: number, loading = loadLevel(level)): Promise<void> {
     const thisRound = ++listRound
     const reply = await loading
     if (thisRound !== listRound) return
     if (!ok(reply)) return tipFailure(reply)
-    if (reply.data.length || !staysAtLast || !level) {
+    if (reply.data.length || !keepsNeighbours || !level) {
       rows.value = reply.data
       shownLevel = level
       return

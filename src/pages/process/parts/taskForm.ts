@@ -19,13 +19,14 @@ export interface TaskForm {
   kind: 'card' | 'document' | 'plan'
   /**
    * Saves the decision in the record, before the process moves on. Answers the variables for the process; undefined if
-   * nothing was saved, and then the officer has been told why.
+   * the process must not move on, and then the officer knows why.
    */
   save(decision: Decision): Promise<Record<string, unknown> | undefined>
+  /** Loads the paper again after its seal was put on or taken off. Cards and plans have no paper. */
   load?(): Promise<unknown>
   /** True if the paper carries the unit's seal. */
   sealed?: boolean
-  /** True once the paper is on the screen. Cards and plans have no paper. */
+  /** True once the paper is on the screen. */
   readable?: boolean
   /** The addresses of the attached files, joined by ",". */
   files?: string
