@@ -40,7 +40,7 @@ answer(commonApi.delete, ({ params, user }) => {
   searches.remove(deleted.map((one) => one.id))
 })
 
-/** A text that a unit writes into each of its documents. */
+/** A text that a unit writes into its documents. */
 interface LawParam {
   id: string
   officeId: string
@@ -79,7 +79,7 @@ const lawParams = collection<LawParam>('lawParams', () => [
 const paramOf = (officeId: string, code: string) =>
   lawParams.find((one) => one.officeId === officeId && one.paramCode === code)
 
-/** A text that the unit writes into each of its documents, by its code; empty if it has none. */
+/** A text that the unit writes into its documents, by its code; empty if it has none. */
 export function lawParam(unitId: string, code: string) {
   const usual = code === 'office_name' ? units.get(unitId)?.authority : undefined
   return paramOf(unitId, code)?.paramValue ?? usual ?? ''

@@ -36,12 +36,13 @@ export const commonApi = {
   delete: del<{ isDeleteAll: boolean; searchHistoryId: string; moduleCode: string }, void>(
     SYS_PATH + '/sys/searchHistory/delete',
   ),
-  /** A text that the officer's unit writes into each of its documents, by the text's code. */
+  /** A text that the officer's unit writes into its documents, by the text's code. */
   getParam: get<{ paramCode: string }, string>(LAW_PATH + '/app/param/lawParam/queryByCode'),
   /** Stores such a text for a unit. */
   saveForGp: post<{ paramCode: string; paramValue: string; officeId: string }, void>(
     LAW_PATH + '/app/param/lawParam/saveForGp',
   ),
+  /** The contacts that documents of the officer's unit have named to parties. */
   getLinkMan: get<{ linkMan: string; current: number; size: number }, Page<LinkMan>>(
     LAW_PATH + '/app/general/gp/gpLinkman/list',
   ),

@@ -175,7 +175,7 @@ export const forumApi = {
   ),
   refuseInvite: get<{ questionId: string }, void>(path('forumQuestionInvite/refuseInvite')),
 
-  /** `type`: 0 the whole forum, 1 to 5 one list of it. */
+  /** `type`: 0 the whole forum, 1 to 5 one of the lists above, in the same order. */
   thinkList: get<{ searchKey: string; type: number }, { label: string }[]>(path('forumQuestion/link')),
   /** Without data when nothing was found. */
   searchList: get<{ searchKey: string }, ForumSearchResult | undefined>(path('forumQuestion/search'), {

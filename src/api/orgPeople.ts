@@ -35,6 +35,7 @@ export const orgPeopleApi = {
     { officeId: string; taskId?: string },
     { departList: Department[]; peopleList: Person[] }
   >(SYS_PATH + '/app/sys/user/appQueryDeptAndPersonPart'),
+  /** All people of a unit or of a department. */
   appQueryPersonByOffice: get<{ officeId: string }, Person[]>(
     SYS_PATH + '/app/sys/user/appQueryPersonByOffice',
   ),
@@ -44,7 +45,7 @@ export const orgPeopleApi = {
   /** Saves or publishes a notice, and the next operation deletes notices. */
   save: post<NoticeDraft, void>(SYS_PATH + '/app/notify/save'),
   delete: del<{ ids: string }, void>(SYS_PATH + '/notify/delete'),
-  /** The first few of the notices that the officer has published, and of his drafts. */
+  /** The first few of the notices that the officer has published, and of his drafts. For them `isSelf` has to be false. */
   appIssueList: get<
     { searchKey: string; isSelf: boolean },
     { notifyDTOIssueIPage: Page<Notice>; notifyDTODraftIPage: Page<Notice> }

@@ -21,6 +21,7 @@ export interface Product {
 /** A product of a case. */
 export interface CaseProduct extends Product {
   id: string
+  /** The same as `id`. Documents name the product by it. */
   proofProductId: string
   gpId: string
   simpleProcedureId: string
@@ -45,6 +46,7 @@ export const productApi = {
   /** The units that a specification is made of. */
   unitList: get<{ productId?: string }, QuickInputItem[]>(LIBRARY + 'unitList'),
   productList: get<ProductQuery, Page<PdtProduct>>(LIBRARY + 'appList', { history: 'pdtProduct' }),
+  /** Adds a product to the library, where the officer's whole unit finds it from then on. */
   productSave: post<Partial<PdtProduct>, void>(LIBRARY + 'save'),
   productDetail: get<{ pdtProductId: string }, PdtProduct>(LIBRARY + 'appQueryById'),
   /** The product that a code on a package stands for. */

@@ -83,7 +83,7 @@ export const summaryProcedureApi = {
   >(SIMPLE + 'updateSimpleProcedure'),
   saveStepThird: post<PenaltyChange, void>(SIMPLE + 'saveStepThird'),
 
-  /** Proposes a serial number; what else stands in the number is the unit's. */
+  /** Proposes the serial number for a decision of that year and law type. */
   newOnBlurGetCaseNo: post<
     { id: string; lawType: string; year: string; no: string; lawTypeCode: string },
     { no: string }
@@ -114,7 +114,7 @@ export const summaryProcedureApi = {
     { id: string; simplePersonList: (Omit<LawPerson, 'lawNumber'> & { lawNumber?: string })[] },
     void
   >(SIMPLE + 'saveSimplePerson'),
-  /** The officers with whom this one decides most often. */
+  /** The officers who decide most cases together with this one, himself among them. */
   selectUsedLawPerson: get<void, Pick<LawPerson, 'userId' | 'userName'>[]>(SIMPLE + 'selectUsedLawPerson'),
   /** Written "2026年05月03日". */
   saveMakeTime: post<{ id: string; makeTime: string }, void>(SIMPLE + 'saveMakeTime'),
@@ -127,9 +127,11 @@ export const summaryProcedureApi = {
   /** Puts the unit's seal on the decision, if the password of the seal is right. */
   newSaveCompanySign: post<{ id: string; password: string }, void>(SIMPLE + 'saveCompanySign'),
 
+  /** The products and licences that a case is about. */
   simpleProductFormList: get<{ simpleProcedureId: string }, SimpleProductForm[]>(
     SIMPLE + 'simpleProductFormList',
   ),
+  /** Changes a product or licence. `source` is its form with the officer's answers, as JSON. Answers the whole list. */
   simpleProductSave: post<{ id: string; source: string }, SimpleProductForm[]>(SIMPLE + 'simpleProductSave'),
   simpleProductDelete: postForm<{ simpleProductFormId: string }, void>(SIMPLE + 'simpleProductDelete'),
   /** Adds the product whose package carries the code. */

@@ -98,7 +98,7 @@ async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
   }
 }
 
-/** Asks the officer for a permission, unless he has decided before. */
+/** Whether the officer allows it. He is asked if the phone or the browser lets the app ask him, as it may after a refusal. */
 export async function askPermission(kind: PermissionKind): Promise<PermissionAnswer> {
   const preset = testAnswer(kind)
   if (preset === 'refused' || preset === 'off') return REFUSED

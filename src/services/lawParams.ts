@@ -2,7 +2,7 @@ import { commonApi } from '@/api/common'
 import { ok } from '@/api/operation'
 import { currentUser } from './session'
 
-/** A text that the officer's unit writes into each of its documents. New documents begin with it. */
+/** A text that the officer's unit writes into its documents. New documents begin with it. */
 export async function lawParam(paramCode: string) {
   const reply = await commonApi.getParam({ paramCode })
   return ok(reply) ? reply.data : ''

@@ -3,7 +3,7 @@
  */
 export const respCode = {
   SUCCESS: 'S0000',
-  /** The same record exists already. */
+  /** The same record exists already, or its number or name is taken. */
   REPEAT: 'A0507',
   /** Another notice has this number already. */
   NUMBER_TAKEN: 'I0001',
@@ -13,8 +13,11 @@ export const respCode = {
   NO_COUNT: 'A0201',
   HAS_COUNT: 'A0111',
   ACCOUNT_EXISTS: 'A0150',
+  /** The registration waits for its review. */
   COUNT_NOAUDIT: 'A0304',
+  /** The same, as the answer to a login. */
   COUNT_AUDITING: 'A0305',
+  /** The review has refused the registration. */
   COUNT_AUDIT: 'A0306',
   COUNT_NOLOGIN_PC: 'A0307',
   COUNT_NOLOGIN_APP: 'A0308',
@@ -25,13 +28,14 @@ export const respCode = {
   URGE: 'A0503',
   SENSITIVE: 'A0431',
   DEL_PERMISSION: 'A0420',
+  /** Other records refer to this one, so it can't be deleted. */
   DEL_RELEVANCE: 'A0313',
   USE_PERMISSION: 'A0312',
   DEL_CANT: 'A0600',
   VOICE_SIZE_LIMIT: 'A0702',
   /** A document of the record is in approval. */
   DEL_PROCESS: 'A0508',
-  /** Related records must go first. */
+  /** The case has documents of the desktop program, so only those of the app can be deleted. */
   DEL_RELATED: 'A1007',
   HTTP_STATUS_LOGIN_ERROR: 401,
   HTTP_STATUS_LOGIN_UN: 408,

@@ -55,7 +55,7 @@ export function lawPersonOf(one: ListedOfficer): LawPerson {
 interface Rules {
   single: boolean
   /** Only officers of the case can be chosen. Then the officer who made the document can't be taken out either. */
-  ofCase: boolean
+  onlyOfCase: boolean
   /**
    * Any number of officers may be chosen. Otherwise an empty choice begins with the officer himself, and if he is chosen
    * at the start, he can't be taken out. With `single` neither holds.
@@ -70,14 +70,14 @@ interface Rules {
 /** The officers chosen so far, in the order of the taps. `before` are those who were chosen before. */
 export function useChosenOfficers(
   before: ListedOfficer[],
-  { single, free, needsNumber, ofCase, askNumber }: Rules,
+  { single, free, needsNumber, onlyOfCase, askNumber }: Rules,
 ) {
   const me = currentUser()
   const keepsMe = !free && !single
   const chosen = ref(before.map(lawPersonOf)) as Ref<LawPerson[]>
   if (keepsMe && me && !chosen.value.length) chosen.value = [lawPersonOf(me)]
   const lockedIds = chosen.value
-    .filter((one) => keepsMe && (one.userId === me?.id || (ofCase && one.isCreateUser)))
+    .filter((one) => keepsMe && (one.userId === me?.id || (onlyOfCase && one.isCreateUser)))
     .map((one) => one.userId)
 
   const isChosen = (userId: string) => chosen.value.some((one) => one.userId === userId)

@@ -18,7 +18,8 @@ export interface Choice<T> {
   label?: string
   cancel?: string
   /**
-   * The text of a button that takes the marked option. Then a tap only marks one: for choices that can't be undone.
+   * With this text, a tap on an option only marks it, and a button with the text confirms the choice. For choices that
+   * can't be undone.
    */
   confirm?: string
   options: { text: string; value: T; note?: string; disabled?: boolean }[]

@@ -1,6 +1,6 @@
 import { onsitePunishApi, type OnsitePunish } from '@/api/onsitePunish'
 import { useRecord } from '@/components/useLoads'
 
-/** Loads the case whose item is on the screen; `onLoaded` runs when it is here. */
+/** Loads the case for a page that shows one part of it. `onLoaded` runs once the case is here. */
 export const useOnsiteCase = (id: string, onLoaded?: (record: OnsitePunish) => unknown) =>
   useRecord(() => onsitePunishApi.detail({ id }), onLoaded)

@@ -19,11 +19,11 @@ export interface ItemGroup {
 interface ItemKind {
   /** `ownerId`: the id of the inspection for items of the party, or of the product for its items. */
   load(ownerId: string): Promise<Reply<ItemGroup[]>>
-  remove(id: string): Promise<Envelope>
+  remove(itemId: string): Promise<Envelope>
 }
 
 function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: SubjectItem | ProductItem) {
-  // An answer that still waits on the phone is newer than the one that the back end has.
+  // The officer sees his own answer, even while it still waits on the phone.
   const waitingAnswer = waitingAnswers().find((one) => one.id === id)
   const { isChecked, isIllegal } = waitingAnswer ?? answer
   return {
@@ -57,8 +57,8 @@ function findingTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
 }
 
 /**
- * A line for each item about which something was found. If `items` holds only the item that the officer has on his
- * screen, `shownItem` says what he can read there: that is left out.
+ * A line for each item that was checked or photographed, with what was found. To leave out what the officer reads on his
+ * screen about a single item, pass that item alone in `items`, and as `shownItem` the state that his screen shows.
  */
 export function unseenFindingLines(items: WalkedItem[], shownItem?: WalkedItem) {
   const seenTexts = shownItem ? findingTexts(shownItem) : []
