@@ -48,7 +48,7 @@ placeRegion(regionOf(PROVINCE_ID)!, HOME)
 const isInside = (box: Box, { latitude, longitude }: Spot) =>
   longitude >= box.west && longitude < box.east && latitude >= box.south && latitude < box.north
 
-/** How far the copy of the province that holds a spot lies from the first one. */
+/** The copy of the province that holds a spot. A copy is named by its distance from the first one, in degrees. */
 export function copyAt({ latitude, longitude }: Spot) {
   return {
     latitude: Math.floor((latitude - HOME.south) / height) * height,

@@ -194,7 +194,7 @@ function documentFields(folder: string, id: string, name: string, hasDocument: b
   }
 }
 
-/** Every fourth drug has no standard. The others have one in each edition, which appear every five years. */
+/** Every fourth drug has no standard. The others have one in several editions, which appear every five years. */
 export const drugStandards: DrugStandard[] = times(rowsAtLeast(44), (i) => {
   const drugsWithStandard = drugs.filter((_, n) => n % 4 !== 3)
   const edition = YEAR - 1 - 5 * Math.floor(i / drugsWithStandard.length)
@@ -265,6 +265,7 @@ export const newDrugs: NewDrug[] = times(rowsAtLeast(46), (i) => {
     zsh: `（${YEAR - (i % 6)}）新兽药证字${serial(i + 1, 2)}号`,
     xsymc: one.name,
     yzdw: (i % 5 === 1 ? makers : [institute, ...makers]).join('、'),
+    // A flag for each of these units, which the back end sets, too.
     isSyscqy: '',
     lb: pick(newDrugClasses, i),
     ggh: `第${700 + i}号`,

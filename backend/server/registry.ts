@@ -21,8 +21,8 @@ interface RegistryOptions<R> {
   /** The field that holds a record's id. */
   id: keyof R & string
   /**
-   * The fields in which a search looks for its key. Any key with which other screens open the list must stand in
-   * one.
+   * The fields in which a search looks for its key. Other screens open the list with a key of their own, which must
+   * stand in one of these fields.
    */
   search: (keyof R & string)[]
   /** The fields whose values are suggested to somebody who types; without it the searched fields. */

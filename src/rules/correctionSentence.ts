@@ -2,7 +2,7 @@ import { pronoun } from './checkObject'
 import { placeOfCourt } from './sealSentences'
 import { box, gap, type Sentence } from './sentence'
 
-/** What the officer writes into a correction notice; its other words never change. */
+/** What the officer writes into a correction notice. Its other words are fixed, but for how it addresses the party. */
 export interface CorrectionWords {
   lawEhaviorName: string
   illegalRegulations: string

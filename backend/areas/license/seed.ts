@@ -20,7 +20,7 @@ import { addTraceCodes } from '../../server/traceCodes'
 
 const { APPROVED, REGISTERED, TEXT_ONLY } = sample
 
-// Each registry names the fields in which a search looks (`search`), and the one with a record's last day (`ends`).
+// Each registry names the fields in which a search looks (`search`), and the one with a record's expiry (`ends`).
 // Its flags say whether another registry has something about a record, so that the app can lead there: `linkChecks` to
 // an approved variety, `linkRegisters` to a registered one. `hasMatches()` searches another registry, by the code in
 // its path. `suggest` names the fields whose values are suggested while an officer types, if these aren't the searched

@@ -26,7 +26,7 @@ import { lazyFile } from '../../server/files'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { addTraceCodes } from '../../server/traceCodes'
 
-// Each registry names the fields in which a search looks (`search`), and the one with a record's last day (`ends`).
+// Each registry names the fields in which a search looks (`search`), and the one with a record's expiry (`ends`).
 // Its flags say whether another registry has something about a record, so that the app can lead there. `hasMatches()`
 // searches that registry, by the code in its path. Officers narrow a search by the labels in `filters`. The operation
 // `more` answers such a search, and further pages.

@@ -33,9 +33,10 @@ export interface ExtractionItem extends CaseReference {
   /** Who gathered the evidence. */
   personDTO?: LawPerson
   lawUserDTOList?: LawPerson[]
-  /** What is said about the pictures. */
+  /** What the party says about the pictures: the number of an opinion, as in `rules/evidenceOpinion.ts`. */
   signContent: string
   status: number
+  /** The party's signature. */
   sign?: string
   witnessSign?: string
 }
@@ -80,11 +81,13 @@ export const proofImageApi = {
   verifyClassifyName: get<InClass & { oldClassifyName: string }, void>(IMAGE + 'verifyClassifyName', {
     refusals: { A0507: '证据类型名称重复' },
   }),
+  /** Saves the items that are sent. Others of the same type of evidence stay as they are. */
   saveClassifyApp: post<EvidenceSlot[], void>(IMAGE + 'saveClassifyPc'),
   deleteClassify: post<InClass, void>(IMAGE + 'deleteClassify', {
     refusals: { A0312: '您没有权限删除' },
   }),
   classifySort: post<(InClass & { classifyOrderNo: number })[], void>(IMAGE + 'classifySort'),
+  /** Stores in `sign` the signature of the witness (`signType` 1) or of the party (2). */
   sign: get<Dated & { gpProofImageId: string; sign: string; signContent?: string; signType: number }, void>(
     IMAGE + 'sign',
   ),

@@ -11,7 +11,7 @@ export interface Photocopy extends CaseReference {
   /** The stored paths of the copies, joined by ",". */
   images: string
   sign?: string
-  /** What the signer says about them. */
+  /** What the signer says about them: the number of an opinion, as in `rules/evidenceOpinion.ts`. */
   signContent?: string
   /** The signer's own words, behind the last opinion. */
   otherSignContent?: string

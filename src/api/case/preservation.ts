@@ -24,10 +24,13 @@ export interface PreservationNotice extends CaseParty, PreservationNumberParts {
   enterpriseNatureStr: string
   /** How the party is called. */
   objectName: string
+  /** Where the things are. */
   prodAddress: string
   /** 1 kept where they are, 2 elsewhere. */
   saveType: number
+  /** The same as `prodAddress` if the things are kept there, else empty. */
   thisSaveAddress: string
+  /** The other place to which the things are taken. */
   saveAddress: string
   gpGoodsListIds: string[]
   /** The lists of those ids. */
@@ -48,7 +51,10 @@ export const proofEvidApi = {
   dataBack: get<{ gpId: string }, Partial<PreservationNotice>>(NOTICE + 'dataBack'),
   /** Refuses a number that another notice has. */
   judgeCaseno: get<PreservationNumberParts & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),
-  /** Proposes the next free number of a year, which nobody else gets meanwhile. */
+  /**
+   * Proposes the next free number of a year, which nobody else gets meanwhile. It is empty if the officers of the unit
+   * type the numbers by hand.
+   */
   onBlurGetCaseNo: post<PreservationNumberParts & { gpId: string }, { casenoSix: string }>(
     NOTICE + 'onBlurGetCaseNo',
   ),

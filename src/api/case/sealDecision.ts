@@ -77,7 +77,10 @@ export const proofSealDeciApi = {
   ...documentApi<SealDecision>('sealDecision'),
   /** The first values of a new decision, from its case, with a proposed number. */
   defaultValue: get<{ gpId: string; type?: number }, Partial<SealDecision>>(DECISION + 'defaultValue'),
-  /** Proposes the next free number of a year, which nobody else gets meanwhile. */
+  /**
+   * Proposes the next free number of a year, which nobody else gets meanwhile. It is empty if the officers of the unit
+   * type the numbers by hand.
+   */
   getNo: get<
     {
       enforceLawType: string

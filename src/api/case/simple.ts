@@ -28,7 +28,7 @@ export interface SummaryFile {
   /** Missing until the party is known. */
   simpleObjectVO?: SimpleParty
   personList: LawPerson[]
-  /** What its extraction sheet names, in one text; empty while it has none. */
+  /** The names of the evidence on its extraction sheet, joined by ","; empty while there is none. */
   gpProofImageTypeNames: string
   gpProofSiterecordList: { id: string }[]
   /** 1: the officer may change the case; other officers of its unit read it. */

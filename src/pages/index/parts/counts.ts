@@ -4,7 +4,7 @@ export function badgeText(count: number | undefined) {
   return count > 99 ? '99+' : String(count)
 }
 
-/** A figure of the year: "9999+" from 9999, "-" before it is known. */
+/** A figure of the workbench: "9999+" from 9999, "-" before it is known. */
 export function capCount(count: number | undefined) {
   if (count === undefined) return '-'
   return count >= 9999 ? '9999+' : String(count)
