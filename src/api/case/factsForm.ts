@@ -24,7 +24,7 @@ interface FactsQuestion {
   required: 'Y' | 'N'
   /** A text, the value of a radio's option, the index of a picked option, or a product's id. */
   value?: string | number
-  /** What the last option of a `selectText` stands for. */
+  /** The officer's own answer to a `selectText`, if he picked its last option. */
   text?: string
   placeholder?: string
   valueList?: { label: string; value: string | number; checked?: 'true' | 'false' }[]
@@ -46,9 +46,13 @@ export type FactsVariableType =
   | 'checkbox'
   | 'select'
   | 'selectText'
+  /** A day with its time. */
   | 'date1'
+  /** A day, with or without its time. In a group it has none. */
   | 'date2'
+  /** A month. */
   | 'date3'
   | 'product'
   | 'productArray'
+  /** Not a question, but a group: the officer is asked its `children`. */
   | 'object'

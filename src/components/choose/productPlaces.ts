@@ -121,6 +121,7 @@ const ofCase: ProductPlace = {
         gpid: gpId,
         basicId: currentInvestigation()?.id,
       })
+    // In a fine on the spot this only adds products: `changeInSimpleCase` changes them.
     const { lawTypeCode, pdtProductId } = product
     const added = { ...printedProduct(product), lawTypeCode, pdtProductId, simpleProcedureId }
     return withoutProduct(summaryProcedureApi.saveSimpleProduct(added))
