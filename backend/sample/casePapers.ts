@@ -2,6 +2,7 @@ import { decisionNumber } from '@/rules/caseNumber'
 import { pronounByName, partyAddress, partyMobile, partyName, responsiblePerson } from '@/rules/checkObject'
 import { goodsListName } from '@/rules/goods'
 import { newFramingQuestions } from '@/rules/inquiryFrame'
+import { sealStates } from '@/rules/sealProcess'
 import { wholeAddress } from '../areas/area'
 import { findCaseInfo } from '../areas/case/caseInfo'
 import { caseProducts } from '../areas/case/products'
@@ -54,11 +55,11 @@ function paperFacts(reference: typeof FINE, day = 0) {
       updateById: createById,
       createTime: `${date} 10:30:00`,
       updateTime: `${date} 11:20:00`,
-      examineStatus: 1,
+      examineStatus: sealStates.none,
       status: 2,
     },
     /** The fields of a sealed document. */
-    sealFields: { examineStatus: 3, seal: sealOf(unitId), sealTime: `${date} 16:00:00` },
+    sealFields: { examineStatus: sealStates.sealed, seal: sealOf(unitId), sealTime: `${date} 16:00:00` },
     /** The fields with which each written record begins. */
     recordHead: {
       officeName: office,

@@ -47,7 +47,7 @@ export interface Checklist extends CheckNumber, CheckTexts {
   isExistsProductInsp: boolean
   /** The party has been rated after this inspection. */
   hasCredit: boolean
-  /** "1" once its record is signed. */
+  /** "1" once the party has signed the record, in all its forms where a region has several. */
   isInspComplete: string
   sign: string
   /** What the party objects to, in its own words; empty if it doesn't object. */

@@ -2,3 +2,6 @@
 export const SEAL_PROCESS = 'Process_1728958027612'
 /** The table of the back end that holds the applications for a seal. */
 export const SEAL_TABLE = 'process_electronic_signature_examine'
+
+/** How far the unit's seal on a document is, as its `examineStatus` says: not asked for, in approval, or on the paper. */
+export const sealStates = { none: 1, running: 2, sealed: 3 }

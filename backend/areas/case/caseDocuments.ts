@@ -2,6 +2,7 @@ import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/do
 import type { CaseReference } from '@/api/case/investigation'
 import type { Dated, Operation, PageQuery } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { sealStates } from '@/rules/sealProcess'
 import { withSigningDays, hashOfWords, type Paper } from '../../documents/papers/paper'
 import { answer, page, refuse, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
@@ -29,7 +30,7 @@ interface BackEndFields extends CaseReference {
   createTime: string
   updateById: string
   updateTime: string
-  /** 1 not sealed, 2 its approval runs, 3 sealed. */
+  /** One of `sealStates`. */
   examineStatus: number
   /** The address of the unit's seal, once that stands on the paper. */
   seal?: string
@@ -157,7 +158,8 @@ export function caseDocuments<R extends object>(
 
   /** Tells the app whether and why the document is fixed for now. Lists of goods say so by `isExistsRel`, too. */
   function fixedFields(record: Stored) {
-    const reason = record.examineStatus === 2 ? APPROVAL_RUNNING : settings.whyFixed?.(record)
+    const reason =
+      record.examineStatus === sealStates.running ? APPROVAL_RUNNING : settings.whyFixed?.(record)
     return { beLinkd: !!reason, beLinkdStr: reason ?? '', isExistsRel: reason ? 1 : 0 }
   }
 
@@ -184,7 +186,7 @@ export function caseDocuments<R extends object>(
   function readToChange(id: string | undefined, user: Account) {
     const { record, caseInfo } = read(id, user)
     refuseUnlessMayChange(caseInfo, user)
-    if (record.examineStatus === 2) refuse(APPROVAL_RUNNING)
+    if (record.examineStatus === sealStates.running) refuse(APPROVAL_RUNNING)
     return { record, caseInfo }
   }
 
@@ -214,7 +216,12 @@ export function caseDocuments<R extends object>(
 
     const filledIn = fillableFields(sent)
     const accepted = settings.accept?.(filledIn, { caseInfo, user, stored: storedRecord }) ?? filledIn
-    const fieldsOfNew = { unitId: caseInfo.unitId, createById: user.id, createTime: now(), examineStatus: 1 }
+    const fieldsOfNew = {
+      unitId: caseInfo.unitId,
+      createById: user.id,
+      createTime: now(),
+      examineStatus: sealStates.none,
+    }
     const next = {
       ...(storedRecord ?? fieldsOfNew),
       ...accepted,
@@ -227,7 +234,7 @@ export function caseDocuments<R extends object>(
     // Signatures, seal and approval hold for what the paper says: only a change of its words touches them.
     const hasOtherWords =
       storedRecord && hashOfWords(settings.paper(storedRecord)) !== hashOfWords(settings.paper(next))
-    if (hasOtherWords && storedRecord.examineStatus === 2) refuse(APPROVAL_RUNNING)
+    if (hasOtherWords && storedRecord.examineStatus === sealStates.running) refuse(APPROVAL_RUNNING)
     if (hasOtherWords) refuseIfFixed(storedRecord)
     const saved = hasOtherWords ? signing.saveUnsigned(next) : records.save(next)
     const fieldsWithIds = settings.afterSave?.(saved, user)
@@ -249,7 +256,7 @@ export function caseDocuments<R extends object>(
   function removeForUser(id: string, user: Account) {
     const { record, caseInfo } = read(id, user)
     refuseUnlessMayDelete(user, record, caseInfo)
-    if (record.examineStatus === 2) refuse('文书审批中，不能删除')
+    if (record.examineStatus === sealStates.running) refuse('文书审批中，不能删除')
     refuseIfFixed(record)
     remove(record)
   }

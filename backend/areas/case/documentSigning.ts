@@ -1,4 +1,5 @@
 import { kindOf, emptiedSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { sealStates } from '@/rules/sealProcess'
 import { paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { refuse } from '../../server/answer'
 import type { Collection } from '../../server/collection'
@@ -74,8 +75,8 @@ export function documentSigning<R extends object>(
     )
     // While the approval of the seal runs (2), and once the document is sealed (3), a missing signature may still be
     // added, but none can be replaced.
-    if (record.examineStatus !== 1 && replacesSignature)
-      refuse(record.examineStatus === 2 ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
+    if (record.examineStatus !== sealStates.none && replacesSignature)
+      refuse(record.examineStatus === sealStates.running ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
 
     // Where the kind has no field for the day of a signature, the day is kept by the address of the signature's picture.
     const signedOn = { ...record.signedOn }
@@ -94,7 +95,7 @@ export function documentSigning<R extends object>(
 
   /** Saves a document whose words have changed: nobody has signed or sealed the new ones. */
   const saveUnsigned = (record: Stored): Stored =>
-    records.save({ ...record, ...unsigned, examineStatus: 1, seal: '' })
+    records.save({ ...record, ...unsigned, examineStatus: sealStates.none, seal: '' })
 
   return { signatureFields, saveSigning, sign, signersIn, saveUnsigned }
 }

@@ -8,6 +8,7 @@ import {
 } from '@/api/case/investigation'
 import { partyName } from '@/rules/checkObject'
 import { documentKinds, kindOf } from '@/rules/documentKinds'
+import { sealStates } from '@/rules/sealProcess'
 import { acts } from '../../sample/laws'
 import { dayInYear, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
@@ -164,7 +165,8 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
     const caseInfo = readCaseInfo({ gpId }, user)
     refuseUnlessMayDelete(user, caseInfo)
     const documents = documentsOfCase(caseInfo).flatMap(({ records }) => records)
-    if (documents.some((one) => one.examineStatus === 2)) refuse('存在审批中的文书，不能删除', 'A0508')
+    if (documents.some((one) => one.examineStatus === sealStates.running))
+      refuse('存在审批中的文书，不能删除', 'A0508')
     // A case with approval sheets stays, because officers go on with these at the desktop. If the app's officer agrees
     // (`verifyElseWrit` 0), the documents that were written in the app are removed from it.
     const hasSheets = sheetsOfCase(gpId).length > 0

@@ -1,5 +1,5 @@
 import { processApi, type SealRequest } from '@/api/workflow'
-import { SEAL_TABLE } from '@/rules/sealProcess'
+import { SEAL_TABLE, sealStates } from '@/rules/sealProcess'
 import { sampleSealRequests } from '../../sample/approvals'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
@@ -12,7 +12,7 @@ import { setSealedDocumentFinder } from './tasks'
 /** A document that can carry the unit's seal. */
 interface Sealable {
   unitId: string
-  /** 1: not sealed. 2: the approval of the seal is running. 3: sealed. */
+  /** One of `sealStates`. */
   examineStatus: number
   /** The address of the seal's picture. */
   seal?: string
@@ -46,8 +46,8 @@ const sealRequests = collection<StoredRequest>('sealRequests', sampleSealRequest
 
 /** A second request would remove the seal that was approved first. */
 function refuseIfRequested({ examineStatus }: Sealable) {
-  if (examineStatus === 2) refuse('文书正在审批中')
-  if (examineStatus === 3) refuse('文书已盖章，不能重复申请')
+  if (examineStatus === sealStates.running) refuse('文书正在审批中')
+  if (examineStatus === sealStates.sealed) refuse('文书已盖章，不能重复申请')
 }
 
 function requireDocument(writCode: string, writId: string, user: Account) {
@@ -70,11 +70,11 @@ answer(processApi.isExistHistoric, ({ params, user }) => {
   const { writCode, writId } = params
   const document = writCode ? requireDocument(writCode, writId, user).document : undefined
   // `sign` 2: the unit has no seal.
-  return { sign: sealOf(user.unitId) ? 1 : 2, examineStatus: document?.examineStatus ?? 1 }
+  return { sign: sealOf(user.unitId) ? 1 : 2, examineStatus: document?.examineStatus ?? sealStates.none }
 })
 answer(processApi.isRunningProcess, ({ params, user }) => {
   const { document } = requireDocument(params.writCode, params.writId, user)
-  return document.examineStatus === 2
+  return document.examineStatus === sealStates.running
 })
 
 /** A request of the officer's own unit, with its document. */
@@ -100,11 +100,11 @@ function requireWaitingRequest(id: string, user: Account) {
 
 answer(processApi.sealStamp, ({ params, user }) => {
   const { request, kind } = requireWaitingRequest(params.id, user)
-  kind.change(request.writId, { examineStatus: 2, seal: sealOf(request.unitId) })
+  kind.change(request.writId, { examineStatus: sealStates.running, seal: sealOf(request.unitId) })
 })
 answer(processApi.revokeSeal, ({ params, user }) => {
   const { request, kind } = requireWaitingRequest(params.id, user)
-  kind.change(request.writId, { examineStatus: 2, seal: '' })
+  kind.change(request.writId, { examineStatus: sealStates.running, seal: '' })
 })
 
 /** The `examineType` of a request whose document is sealed when the approval starts, not when it is passed. */
@@ -131,16 +131,18 @@ onApproval(SEAL_TABLE, {
     changeDocument(instance.businessId, (document) => {
       // Two officers may have asked for the seal, and the other one's approval has started since.
       refuseIfRequested(document)
-      return { examineStatus: 2, seal }
+      return { examineStatus: sealStates.running, seal }
     })
   },
   ended({ instance, passed }) {
     changeDocument(instance.businessId, ({ seal, unitId }) =>
-      passed ? { examineStatus: 3, seal: seal || sealOf(unitId) } : { examineStatus: 1, seal: '' },
+      passed
+        ? { examineStatus: sealStates.sealed, seal: seal || sealOf(unitId) }
+        : { examineStatus: sealStates.none, seal: '' },
     )
   },
   withdrawn({ instance }) {
-    changeDocument(instance.businessId, () => ({ examineStatus: 1, seal: '' }))
+    changeDocument(instance.businessId, () => ({ examineStatus: sealStates.none, seal: '' }))
   },
 })
 

@@ -14,7 +14,7 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
   showUpdate?: number
   /** 1: the officer may delete it. */
   showDelete?: number
-  /** 1 not sealed, 2 its approval runs, 3 sealed. */
+  /** How far the unit's seal on it is, as in `sealStates`. */
   examineStatus?: number
   /** The row in the list offers neither to copy nor to delete the document. */
   disabled?: boolean

@@ -9,6 +9,7 @@ import {
   signaturesOn,
   type DocumentKindName,
 } from '@/rules/documentKinds'
+import { sealStates } from '@/rules/sealProcess'
 import { giveUpSignatures } from '@/services/givenUp'
 import { caseReference, caseReferenceFor } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -28,12 +29,9 @@ export async function mayChangeSigned(...marks: (string | boolean | undefined)[]
   return agrees
 }
 
-/** How far the unit's seal on a document is: its approval is running, or the document is sealed. */
-export const sealStates = { running: 2, sealed: 3 }
-
 /**
- * How far the unit's seal on a document is, as in `sealStates`. Another number, or `NaN`, means that nobody has asked for
- * it. Undefined if the kind is never sealed, or if the back end couldn't be asked.
+ * How far the unit's seal on a document is, as in `sealStates`. Any other number, or `NaN`, also means that nobody has asked
+ * for it. Undefined if the kind is never sealed, or if the back end couldn't be asked.
  */
 export async function sealStateOf(name: DocumentKindName, writId: string) {
   const { code: writCode, sealed } = kindOf(name)

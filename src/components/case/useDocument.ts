@@ -4,6 +4,7 @@ import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import { hasSignature, kindOf, emptiedSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { sealStates } from '@/rules/sealProcess'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { draftStorage } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
@@ -19,7 +20,7 @@ import { tipFailure } from '@/services/operations'
 import { back, onResume, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
 import { documentVersions, type RecordWithState, type SavedFields } from './documentVersions'
-import { mayChangeDocument, SAVED_STATUS, sealStates, sealStateOf } from './mayChangeSigned'
+import { mayChangeDocument, SAVED_STATUS, sealStateOf } from './mayChangeSigned'
 
 interface Options<R> extends SavedFields<R> {
   /** Missing for a new document. */

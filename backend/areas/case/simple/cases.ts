@@ -5,6 +5,7 @@ import { documentNumberText } from '@/rules/caseNumber'
 import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type DecisionClause } from '@/rules/penaltyClauses'
 import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
+import { sealStates } from '@/rules/sealProcess'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { paperAtSigning, type Paper } from '../../../documents/papers/paper'
 import { signatureOf } from '../../../sample/casePapers'
@@ -60,7 +61,7 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   /** Who changed the penalty last, and when. */
   updateTime: string
   updateById: string
-  /** 1 not sealed, 2 its approval runs, 3 sealed. */
+  /** One of `sealStates`. */
   examineStatus: number
   seal: string
   file?: PaperFile
@@ -90,7 +91,7 @@ export const undecided = {
 }
 
 /** The fields of signature and seal before the decision has any. */
-export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: 1, seal: '' }
+export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: sealStates.none, seal: '' }
 
 /** The authorities to which a party can appeal against the unit's decisions, and until when. */
 export const remediesOf = (unitId: string): Remedies => ({
@@ -207,7 +208,7 @@ export const simpleCaseSamples = () =>
         ...decidedFields(head, act),
         // These few samples differ in unit or law type, so each is the first decision of its series.
         no: '1',
-        examineStatus: 3,
+        examineStatus: sealStates.sealed,
         seal: sealOf(unitId),
       }),
     }

@@ -1,5 +1,6 @@
 import { partyName } from '@/rules/checkObject'
 import { paddedDayText, dayText } from '@/rules/penaltySentence'
+import { sealStates } from '@/rules/sealProcess'
 import { hashOfWords } from '../../../documents/papers/paper'
 import { refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
@@ -57,7 +58,7 @@ export function changeSimpleCase(
   const next = isDecisionChanged ? changedWithNewFacts : changed
   // New facts alone don't count as a change above, but the signed words are no longer the same with them.
   const hasOtherWords = hashOfDecision(record) !== hashOfDecision(next)
-  if (hasOtherWords && record.examineStatus === 2) refuse('文书审批中，不能修改')
+  if (hasOtherWords && record.examineStatus === sealStates.running) refuse('文书审批中，不能修改')
   const isOtherPenalty = penaltyOf(record) !== penaltyOf(next)
   // Older cases don't say whether an officer has picked the day.
   const dayPicked = next.dayPicked ?? next.makeTime !== paddedDayText(next.createTime)
@@ -74,7 +75,7 @@ export function changeSimpleCase(
  */
 export function updateFacts(id: string, user: Account) {
   const { litigantSign, examineStatus } = readSimpleCase(id, user).record
-  if (!litigantSign && examineStatus === 1) changeSimpleCase(id, user, recomposedFacts)
+  if (!litigantSign && examineStatus === sealStates.none) changeSimpleCase(id, user, recomposedFacts)
 }
 onCaseProductsChange(({ simpleProcedureId }, user) => {
   if (simpleProcedureId) updateFacts(simpleProcedureId, user)

@@ -2,6 +2,7 @@ import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { DECISION_NAME, signingFault } from '@/rules/decisionForm'
 import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
+import { sealStates } from '@/rules/sealProcess'
 import { answer, refuse } from '../../../server/answer'
 import { areStoredFiles } from '../../../server/files'
 import { now } from '../../../server/now'
@@ -135,9 +136,9 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   if (!expected) refuse('未设置电子签章密码，请联系管理员')
   if (password !== expected) refuse('密码错误', 'A0210')
   sealTries.forget(user.id)
-  if (record.examineStatus === 2) refuse('文书正在审批中')
+  if (record.examineStatus === sealStates.running) refuse('文书正在审批中')
   const seal = sealOf(user.unitId) ?? refuse('本单位暂无电子签章')
-  saveSigning(record, { examineStatus: 3, seal })
+  saveSigning(record, { examineStatus: sealStates.sealed, seal })
 })
 
 addSealable('gp_punish_decision', {

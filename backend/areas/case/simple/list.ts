@@ -1,6 +1,7 @@
 import type { LawPerson } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { partyName } from '@/rules/checkObject'
+import { sealStates } from '@/rules/sealProcess'
 import { answer, page, refuse, suggestions } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
 import { refuseUnlessMayDelete, showUpdateFor } from '../../../server/rights'
@@ -90,7 +91,8 @@ answer(summaryProcedureApi.newDelete, ({ params, user }) => {
   const { caseInfo, record } = readSimpleCase(params.id, user)
   refuseUnlessMayDelete(user, caseInfo)
   const papers = documentsOfCase(caseInfo).flatMap(({ records }) => records)
-  if ([record, ...papers].some((one) => one.examineStatus === 2)) refuse('文书审批中，不能删除')
+  if ([record, ...papers].some((one) => one.examineStatus === sealStates.running))
+    refuse('文书审批中，不能删除')
   removeDocuments(caseInfo)
   removeInvolved(record.id)
   simpleCases.remove(record.id)

@@ -2,6 +2,7 @@ import { onsitePunishApi, type OnsitePunish } from '@/api/onsitePunish'
 import { clauseFromOnsite, penaltyFromOnsite, penaltyToOnsite } from '@/rules/onsitePenalty'
 import { clauseText, VIOLATED, withClauses } from '@/rules/penaltyClauses'
 import { penaltyFault, penaltyLines, penaltySentence, remedySentence } from '@/rules/penaltySentence'
+import { sealStates } from '@/rules/sealProcess'
 import { partsOf, type Sentence } from '@/rules/sentence'
 import { answer, refuse } from '../../../server/answer'
 import { refuseUnlessMayChange, mayChange, showUpdateFor } from '../../../server/rights'
@@ -129,8 +130,8 @@ answer(onsitePunishApi.isExistsCompanySign, ({ params, user }) => ({
 answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
   const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
-  if (record.examineStatus === 2) refuse('文书正在审批中')
-  saveSigning(record, { examineStatus: 1, seal: '' })
+  if (record.examineStatus === sealStates.running) refuse('文书正在审批中')
+  saveSigning(record, { examineStatus: sealStates.none, seal: '' })
 })
 
 /**

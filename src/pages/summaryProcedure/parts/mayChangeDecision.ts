@@ -1,6 +1,7 @@
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
-import { mayChangeSigned, sealStates } from '@/components/case/mayChangeSigned'
+import { mayChangeSigned } from '@/components/case/mayChangeSigned'
+import { sealStates } from '@/rules/sealProcess'
 import { tip, withLoading } from '@/utils/tipTool'
 
 /**
