@@ -14,7 +14,7 @@ export interface Clause {
   code: string
   lawName: string
   articleNo: string
-  /** The text of the article. */
+  /** The text of the article, or of the standard of discretion. */
   splitContent: string
   /** The clause as the officer reads and edits it. */
   lawRegulationsFull: string
