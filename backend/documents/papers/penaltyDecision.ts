@@ -1,6 +1,7 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
-import { hearingSentence, paymentWords, penaltySentence } from '@/rules/penaltySentence'
+import { BY_BANK, ON_THE_SPOT } from '@/rules/penaltyClauses'
+import { AT_ONCE, BY_DATE, hearingSentence, paymentWords, penaltySentence } from '@/rules/penaltySentence'
 import { box, shortGap, wideGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
 import { dateInGaps } from './parts'
@@ -10,10 +11,10 @@ type Decision = SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleP
 /** The unit's printed form offers every kind of penalty with a box to tick. */
 function penaltyToTick(decision: Decision): Sentence[] {
   const { correctionPeriod, correctionPeriodDate, isWarning, fineAmount, paymentType, payFineBank } = decision
-  const atOnce = Number(correctionPeriod) === 1
-  const byDate = Number(correctionPeriod) === 2
-  const onTheSpot = !!fineAmount && Number(paymentType) === 1
-  const byBank = !!fineAmount && Number(paymentType) === 2
+  const atOnce = Number(correctionPeriod) === AT_ONCE
+  const byDate = Number(correctionPeriod) === BY_DATE
+  const onTheSpot = !!fineAmount && Number(paymentType) === ON_THE_SPOT
+  const byBank = !!fineAmount && Number(paymentType) === BY_BANK
   const showsChoices = true
   const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, showsChoices)
   const parts = typeof sentence === 'string' ? [sentence] : sentence

@@ -19,6 +19,7 @@ export interface DeliveryReceipt {
   deliveryType: string
   deliveryUserList: LawPerson[]
   remark: string
+  /** Every save sends 2. */
   status: number
   receiverSign?: string
   /** What the receiver is to the addressee. */

@@ -20,6 +20,7 @@ export interface ElectronicRecord {
   methodAndProcess: string
   dataContent: string
   checkValue: string
+  /** Every save sends 2. */
   status: number
   litigantSign?: string
   litigantSignDate?: string

@@ -35,6 +35,7 @@ export interface ExtractionItem extends CaseReference {
   lawUserDTOList?: LawPerson[]
   /** What the party says about the pictures: the number of an opinion, as in `rules/evidenceOpinion.ts`. */
   signContent: string
+  /** Every save sends 2. */
   status: number
   /** The party's signature. */
   sign?: string

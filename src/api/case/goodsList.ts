@@ -25,6 +25,7 @@ export interface GoodsList {
   num: string
   gpGoodsDetailList: Goods[]
   gpGoodsLawUserList: LawPerson[]
+  /** Every save sends 2. */
   status: number
   litigantSign?: string
   witnessSign?: string

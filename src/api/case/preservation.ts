@@ -39,6 +39,7 @@ export interface PreservationNotice extends CaseParty, PreservationNumberParts {
   linkPhone: string
   linkAddress: string
   prodList: Partial<PreservedProduct>[]
+  /** Every save sends 2. */
   status: number
 }
 

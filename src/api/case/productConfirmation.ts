@@ -28,6 +28,7 @@ export interface ConfirmationNotice {
   prodList: Partial<ConfirmedProduct>[]
   /** The products as they are answered; `prodList` sends them. */
   proofProdConfirProdVO: Partial<ConfirmedProduct>[]
+  /** Every save sends 2. */
   status: number
   sign?: string
 }

@@ -30,6 +30,7 @@ export interface SamplingVoucher {
   prodList: Partial<SampledProduct>[]
   productNames: string
   lawUserDTOList: LawPerson[]
+  /** Every save sends 2. */
   status: number
   objectSign?: string
   /** "yes": the text was confirmed by a tick. */

@@ -19,6 +19,7 @@ export interface ScenePhoto extends CaseReference {
   personDTOList: LawPerson[]
   lawUserDTOList: LawPerson[]
   certifyContent: string
+  /** Every save sends 2. */
   status: number
   litiSign?: string
   witnessSign?: string

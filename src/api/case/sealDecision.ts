@@ -50,6 +50,7 @@ export interface SealDecision {
   /** What kinds of goods they are. */
   sealType: string
   prodList: Partial<SealedProduct>[]
+  /** Every save sends 2. */
   status: number
 }
 

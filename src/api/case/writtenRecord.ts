@@ -15,6 +15,7 @@ export interface WrittenRecord extends CaseReference, Litigant {
   officeName: string
   lawUserDTOList: LawPerson[]
   noteUser?: LawPerson
+  /** Every save sends 2. */
   status: number
   litigantSign?: string
   /** "yes": the text was confirmed by a tick. */

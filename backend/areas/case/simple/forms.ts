@@ -114,7 +114,10 @@ function formValue({ type, range, options }: Field, value: Value | undefined) {
   return String(value ?? '')
 }
 
-/** The form as the app gets it. */
+/**
+ * The form as the app gets it. `unticked` holds the keys of the fields whose tick an officer took away. Papers show these
+ * fields all the same.
+ */
 export const formOf = (form: RowForm, values: Values, unticked: string[]) =>
   form.map((one) => ({
     key: one.key,

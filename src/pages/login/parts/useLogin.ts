@@ -113,7 +113,7 @@ export function useLogin({ whenRejected = 'registerAgain' }: LoginSettings = {})
     }
     const answer = await Promise.race([permission, timeUp])
     explainsLocation.value = false
-    // The app needn't explain itself to an officer who has refused for good: the phone won't ask him again.
+    // Only an officer who has refused just this time is asked again by the phone, so only he reads the reason again.
     if (answer !== undefined) localStorage.setItem('posIsPer', String(answer !== REFUSED))
   }
 
