@@ -260,6 +260,7 @@ export function deputyEntries(license: LicenseRow): DeputyEntry[] {
     operator: '章溪谷',
     printAt: license.sendAt,
     qrLike: 'qr',
+    // The certificate's table: 0 for conventional seeds, 1 and 2 for genetically modified ones.
     isTransgene: i % 3,
     licenseName: '农作物种子生产经营许可证（副证）',
   }))
@@ -289,7 +290,7 @@ export const branchFilings: BranchFiling[] = times(rowsAtLeast(44), (i) => {
     filingNumber: `FZ${YEAR - (i % 3)}69${serial(i + 1)}`,
     branchesName: `${company.name.slice(0, 4)}${pick(['东篱', '麦溪', '稻香', '芦洲', '棠梨'], i)}分公司`,
     branchesCode: creditCode(200 + i),
-    // Two branches belong to a company without a licence here.
+    // Some branches belong to a company without a licence here.
     degBranchesName: i % 22 === 21 ? '外省绿原种业有限公司' : company.name,
     degBranchesnameCode: i % 22 === 21 ? creditCode(900) : company.creditCode,
     degBranchesNameCode: i % 22 === 21 ? creditCode(900) : company.creditCode,

@@ -262,8 +262,8 @@ export const suppliers: Supplier[] = shops.flatMap(suppliersOf)
 const customers = ['麦家合作社', '王稻丰', '李青苗', '赵旱田', '孙果园', '禾香家庭农场', '钱菜畦']
 
 /**
- * A shop's purchases and what became of them: a part is sold to two customers, who return a little of it, and a
- * little goes back to the supplier.
+ * A shop's purchases and what became of them: a part is sold to two customers. Of some purchases the first customer
+ * returns a little, of others a little goes back to the supplier.
  */
 function tradesOf(shop: Shop, shopIndex: number): Trade[] {
   const ownGoods = goods.filter((one) => one.shopId === shop.id)

@@ -14,10 +14,15 @@ export interface ClassRoomRecord {
 const ROOM = COMMUNITY_PATH + '/app/classRoom/'
 
 export const classRoomApi = {
+  /**
+   * Searches by `searchKey`, or lists all files. For the latter, `areaId` is empty, `status` is 1, and `total` is that of the
+   * answer before.
+   */
   list: get<
     PageQuery & { searchKey?: string; areaId?: string; total?: number; status?: number },
     Page<ClassRoomRecord>
   >(ROOM + 'listForApp', { history: 'ClassRoomSearchHistory' }),
+  /** Suggests titles for the text that the officer is typing. */
   link: get<{ searchKey: string }, { label: string }[]>(ROOM + 'searchListLenovo'),
   queryById: get<{ classRoomId: string }, ClassRoomRecord>(ROOM + 'queryById'),
 }

@@ -54,7 +54,7 @@ export function restartApp() {
   location.reload()
 }
 
-/** Opens another site outside the app. */
+/** Opens another site outside the app's own pages: on a phone in a browser over the app, else in a new tab. */
 export function openBrowser(url: string) {
   if (isPhone) Browser.open({ url })
   else window.open(url, '_blank', 'noopener')

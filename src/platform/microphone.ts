@@ -24,7 +24,9 @@ interface Microphone {
   sampleRate: number
   /** Is called with each frame of sound. The caller sets it. */
   onFrame(frame: Int16Array): void
-  /** Is called when something else takes the microphone, such as a call. The caller sets it. */
+  /**
+   * Is called when something else takes the microphone, such as a call, and also after `close()`. The caller sets it.
+   */
   onLost(): void
   close(): void
 }

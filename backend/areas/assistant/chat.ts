@@ -37,7 +37,7 @@ answer(aiChatApi.getHistoryList, ({ params, user }) =>
   })),
 )
 
-/** Writes about a scene: who did what where and when, the products, and what the officer said in the chat. */
+/** Writes about a scene: who did what where and when, the products, and what officers said in this conversation. */
 answer(aiChatApi.smartGenerate, ({ params, user }) => {
   const { record, caseInfo } = siteRecords.read(params.dataId, user)
   const officers = record.lawUserDTOList?.length ? record.lawUserDTOList : caseInfo.officers

@@ -235,7 +235,10 @@ function nextStep(params: DialogQuery & { aiGroup: string }, user: Account) {
   return assistantRecord(params.aiGroup, {
     questionCode: GENERATION,
     questionId: GENERATION,
-    contentJSONObject: { text: generation.question, instruction: `${lines.join('\n')}\n${flow.order}` },
+    contentJSONObject: {
+      text: generation.question,
+      instruction: `${lines.join('\n')}\n${flow.writingInstruction}`,
+    },
     questionVO: generation,
   })
 }

@@ -144,16 +144,19 @@ const supplement: FlowQuestion = {
   typed: true,
 }
 
+/** The app sends this back with each answer. There is only one version of the questions. */
 export const FLOW_VERSION = '1'
 
-const order = (what: string) => `输出要求：1.整理成一段语句通顺的${what}；2.内容不变；3.直接输出内容`
+/** Tells the model how to write the text that it makes of the answers. */
+const writingInstruction = (what: string) =>
+  `输出要求：1.整理成一段语句通顺的${what}；2.内容不变；3.直接输出内容`
 
 export const flows: Partial<
-  Record<AiModule, { greeting: string; order: string; questions: FlowQuestion[] }>
+  Record<AiModule, { greeting: string; writingInstruction: string; questions: FlowQuestion[] }>
 > = {
   gp_onsite: {
     greeting: '您好，我是您的智能助手Zavrin。请回答几个问题，我会为您写出违法事实。',
-    order: order('违法事实'),
+    writingInstruction: writingInstruction('违法事实'),
     questions: [
       time,
       {
@@ -190,7 +193,7 @@ export const flows: Partial<
   },
   gp_proof_siterecord: {
     greeting: '您好，我是您的智能助手Zavrin。请回答几个问题，我会为您写出现场情况。',
-    order: order('现场情况'),
+    writingInstruction: writingInstruction('现场情况'),
     questions: [
       time,
       {

@@ -93,7 +93,7 @@ interface WithOfficers {
   noteUser?: LawPerson
 }
 
-/** The sent fields of a document, with its officers checked. */
+/** The sent fields of a document, with its officers checked. Refuses fewer than two in `lawUserDTOList`. */
 export function withCheckedOfficers<R extends WithOfficers>(sent: R, user: Account, tooFew?: string): R {
   const { lawUserDTOList, noteUser } = sent
   return {

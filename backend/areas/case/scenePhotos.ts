@@ -13,6 +13,7 @@ caseDocuments('scenePhoto', proofPhotoApi, {
     if (!areStoredFiles(sent.images ?? '')) refuse('照片有误，请重新上传')
     return {
       ...withCheckedOfficers(sent, user),
+      // The officer who took the photos.
       ...(personDTOList && { personDTOList: checkedOfficers(personDTOList, user) }),
     }
   },

@@ -35,8 +35,8 @@ export function periodText({ startTime = '', endTime = '' }: { startTime?: strin
 }
 
 /**
- * Stands before a signer's declaration in place of `signedOn`, if the record has no field for the day.
- * `withSigningDays` then adds the day to the paper.
+ * Is passed to `signatureLine()` as `signedOn` if the record has no field for the day. `withSigningDays` then adds the day
+ * to the paper.
  */
 export const DAY_ADDED_LATER = ''
 
@@ -72,7 +72,10 @@ export function dateInGaps(time: string | undefined, yearWithoutTime = ''): Excl
 /** The name of the party to whom a notice is written. `choice` draws no line below it. */
 export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
 
-/** The unit at the end of a paper, with its seal and the day of the sealing. Before that, only the year stands there. */
+/**
+ * The unit at the end of a paper, with its seal and the day of the sealing. Until it is sealed, the day is blank but for
+ * `yearUntilSealed`.
+ */
 export const sealedClosing = (
   unit: string,
   { seal = '', sealTime = '' },

@@ -25,6 +25,7 @@ export interface ItemLawType {
 export interface CheckItem {
   lawEhaviorId: string
   lawEhaviorName: string
+  /** 1 if it is chosen, else 0: a single item has no "some", as a class has. */
   isChoose: number
 }
 
@@ -42,6 +43,7 @@ export const checkItemsApi = {
   getCheckProjectList: get<{ checklistId: string; lawTypeCode: string; inspType: InspType }, ItemLawType[]>(
     CHECK + 'checkProjectTypeList',
   ),
+  /** The items of a class whose names contain `lawEhaviorName`. */
   getCheckProjectContent: get<
     { checklistId: string; classifyId: string; lawEhaviorName: string; inspType: InspType },
     CheckItem[]
@@ -55,6 +57,7 @@ export const checkItemsApi = {
     },
     void
   >(CHECK + 'chooseInspProjectTypeList'),
+  /** Chooses these items of a class, as far as their `isChoose` is 1, and takes all its others out. */
   saveCheckProjectItem: post<
     {
       checklistId: string
@@ -69,6 +72,7 @@ export const checkItemsApi = {
     CHECK + 'saveInspProjectTemplate',
   ),
   getTemplateList: get<PageQuery, Page<ItemTemplate>>(CHECK + 'findPageOfTemplate'),
+  /** Adds the template's items to those that are chosen. */
   importTemplate: post<{ checklistId: string; templateId: string }, void>(
     CHECK + 'chooseInspProjectTemplate',
   ),

@@ -13,7 +13,7 @@ export async function copyProduct(product: Partial<ProductRecord>, how?: { whole
   tip(copied ? '成功复制产品信息，请在输入框内长按粘贴' : '复制失败')
 }
 
-/** The list of the case's products on which a tap chooses one, as its `pagetype`. */
+/** The `pagetype` by which the list of the case's products lets the officer choose one. */
 const CHOOSE_OF_CASE = 6
 
 /** For pages with a long text: the officer chooses a product, then pastes its data where he wants them. */

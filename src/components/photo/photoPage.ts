@@ -44,7 +44,10 @@ export function storeForViewer(photos: Photo[], currentIndex: number) {
 /** With this value of `isAdd`, the photo viewer and the pages of a check on site only show things and change nothing. */
 export const VIEW_ONLY = '10'
 
-/** Shows the pictures over the whole screen. Unless they are `readonly`, the officer can delete them there. */
+/**
+ * Shows the pictures over the whole screen. Unless they are `readonly`, the officer can delete them there: those with a
+ * `photoId` at once, the others only when their form is saved.
+ */
 export function showPhotos(photos: Photo[], currentIndex: number, { readonly }: { readonly: boolean }) {
   storeForViewer(photos, currentIndex)
   return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', { isAdd: readonly ? VIEW_ONLY : '' })

@@ -14,7 +14,7 @@ export function useSearchHistory(searchScope: () => { moduleCode?: string; searc
     if (ok(reply)) history.value = reply.data ?? []
   }
 
-  /** Asks, and deletes one entry. Without an entry it deletes all of them. */
+  /** Asks, and deletes one entry. Without an entry it deletes all that are kept under the module code. */
   async function remove(entry?: SearchHistoryEntry) {
     const isDeleted = await confirmDelete(
       () =>

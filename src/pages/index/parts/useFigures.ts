@@ -3,7 +3,7 @@ import { ok, type Reply } from '@/api/operation'
 import { NOT_HIS_AREA } from '@/api/statistics'
 import { tipFailure } from '@/services/operations'
 
-/** Figures of a statistics page. The page calls `load` at first and whenever their filter changes. */
+/** Figures of a statistics page. The page calls `load` when it opens and whenever the filter of the figures changes. */
 export function useFigures<T>(ask: () => Promise<Reply<T>>, failure?: string) {
   const data = shallowRef<T>()
   const state = ref<'loading' | 'failed' | 'here'>('loading')

@@ -80,7 +80,7 @@ const comparableName = (name: string) => name.replace(/\s/g, '').replaceAll('（
 
 /**
  * A maker's licence number, which is written into a case. If the search finds several makers, it is that of the one
- * with exactly this name. Empty if there is none.
+ * with this name, and empty if none has it. A maker that is found alone is taken without comparing the names.
  */
 export async function makerLicenseNumber({
   isSyscqy,
