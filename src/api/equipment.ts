@@ -22,7 +22,7 @@ export const equipmentApi = {
     EquipmentPage
   >(PDT_PATH + '/app/equipment/list'),
   getSearchEquipment: get<{ searchKey: string }, { label: string }[]>(PDT_PATH + '/app/equipment/link'),
-  /** The first matches of each category. Nothing at all if there are none. */
+  /** The first matches of each category. If nothing matches at all, none of the three fields is answered. */
   getSearchEquipmentList: get<
     { searchKey: string },
     Partial<Record<'basePage' | 'obtainEvidencePage' | 'meetAnEmergencyPage', EquipmentPage>>

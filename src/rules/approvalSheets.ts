@@ -1,6 +1,6 @@
 interface Sheet {
   name: string
-  /** The first part of the address under which the back end keeps these sheets. */
+  /** The first part of the address where the back end makes the paper of such a sheet: see `sheetPathParams`. */
   group: string
   /** The sheet prints the number of its case. */
   numbered?: true
@@ -50,10 +50,13 @@ export const sheetTable = (code: SheetCode) => `process_${code}`
 export const toCamelCase = (code: string) =>
   code.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase())
 
-/** "gp_close_case" has its records under "processGpCloseCase". */
+/** Where sheets are read and get their opinions: those of the kind "gp_close_case" under "processGpCloseCase". */
 export const sheetPath = (code: string) => toCamelCase(`process_${code}`)
 
-/** The two variable parts of an address: sheets of the kind "gp_close_case" lie under "close/gpCloseCase". */
+/**
+ * Where the back end makes the papers of sheets, and is told of withdrawals: for the kind "gp_close_case" under
+ * "close/gpCloseCase".
+ */
 export const sheetPathParams = (code: SheetCode) => ({
   group: approvalSheets[code].group,
   kind: toCamelCase(code),

@@ -26,10 +26,14 @@ export const baseUrlAll = baseUrl
 export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
 /** Whether the back end encrypts its answers. */
 export const isDecrypt = settings.APP_DECRYPT === 'true'
+/** The key of encrypted answers, in Base64. By the same key the app always encrypts what it keeps on the phone. */
 export const aesKey = settings.APP_AES_KEY
 /** Base of the addresses of goods' pictures. */
 export const nongimg = settings.APP_GOODS_URL || `${baseUrl}goods/`
-/** The addresses of a service that shows documents, to which a file is added; empty if there is none. */
+/**
+ * The addresses of a service that shows documents; empty if there is none. The file's address is added to them, and to
+ * the second one the service's mode before it.
+ */
 export const previewPlugIn = settings.APP_PREVIEW_URL
 export const previewPlugInMode = settings.APP_PREVIEW_MODE_URL
 /** The number under which the authorities have recorded this edition. */

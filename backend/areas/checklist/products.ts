@@ -22,6 +22,7 @@ answer(checkProductsApi.getProductCheckDirectory, ({ params: { checklistId }, us
   return productsOf(checklistId).map(({ id, checklistId: _, finished: __, ...product }) => ({
     ...product,
     productId: id,
+    // "1" also if the officer said that he is done with the product, though some of its items aren't checked.
     isChecked: isProductChecked(id, checklistId) ? '1' : '0',
     illegalCount: itemsOf(checklistId, id).filter((item) => item.isIllegal === '1').length,
   }))

@@ -17,6 +17,7 @@ interface ProductFields extends Omit<Product, 'lawTypeCode'> {
 export interface InspProduct extends Partial<ProductFields> {
   productId: string
   lawTypeCode: string
+  /** "1" if all its items are checked, or if the officer said that he is done with it. */
   isChecked: string
   illegalCount: number
 }

@@ -18,8 +18,9 @@ export const emptyParty = {
   creditLevel: 5,
   /** The short names of a unit's law types. Empty for a person. */
   supervisesTypeNames: '',
-  /** Further values from the directory. The form doesn't show them, but records take them over. */
+  /** A value from the directory that the form doesn't show, but an inspection takes over. */
   supervisesId: '',
+  /** Likewise, for an investigation. */
   litigantFilePath: '',
 }
 export type Party = typeof emptyParty
@@ -71,7 +72,10 @@ export function objectOf({
   }
 }
 
-/** The party as an investigation takes it, which has no fields for the names of areas and law types. */
+/**
+ * The party as an investigation takes it: without the names of its area and its law types, and with the codes of the law
+ * types only once, as `supervisesType`.
+ */
 export function casePartyOf(party: Party): CaseChange {
   const {
     checkObjectsDirectoryId: objectDirectoryId,
