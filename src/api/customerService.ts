@@ -13,7 +13,10 @@ const CHAT = SYS_PATH + '/app/cs/'
 export const customerServiceApi = {
   /** Newest first. */
   historyList: get<PageQuery, Page<ChatEntry>>(CHAT + 'csHistory/list'),
+  /** The greeting with which the page opens. */
   defaultInfo: get<void, { defMessage: string } | undefined>(CHAT + 'csHistory/open'),
+  /** Questions that the officer can tap instead of typing one. */
   recommentQuestion: get<void, { question: string }[]>(CHAT + 'csSuggest/list'),
+  /** Answers a question. Both are kept in the history. */
   sendQuestion: post<{ content: string }, { content: string }>(CHAT + 'csHistory/queryAnswer'),
 }
