@@ -433,7 +433,10 @@ answer(forumApi.cancelThumbComment, ({ params, user }) => {
   comments.save({ id, likes: withoutUser(likes, user.id) })
 })
 
-/** Whom an officer may invite: all others, but for who asked or answered the question, or was invited by him already. */
+/**
+ * Whom an officer may invite: all others who can sign in to the app, but for who asked or answered the question, or was
+ * invited by him already.
+ */
 function invitable(question: Question, user: Account) {
   const excluded = new Set([
     user.id,

@@ -91,7 +91,10 @@ export function useLogin({ whenRejected = 'registerAgain' }: LoginSettings = {})
     }
   }
 
-  /** Province and city where the officer signs in. The phone looks for its place while he types his code. */
+  /**
+   * Province and city where the officer signs in. The phone looks for its place meanwhile, for example while he types a
+   * code.
+   */
   let loginAddress = async () => ''
 
   /**
