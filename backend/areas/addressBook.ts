@@ -3,8 +3,10 @@ import { answer } from '../server/answer'
 import { colleagues, hasRole, roles, type Account } from './accounts'
 import { departments, posts } from './units'
 
+/** The groups of the address book. A name in Latin letters may begin with any letter. */
+const groupLetters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#']
 /** The letters with which Chinese syllables begin: none begins with I, U or V. */
-const letters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
+const syllableLetters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
 /** For each of these letters the character that comes first in the order of pronunciation. */
 const firstCharacters = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵夕丫帀']
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
@@ -14,7 +16,7 @@ function firstLetter(name: string) {
   if (/[A-Z]/.test(first)) return first
   if (!/\p{Script=Han}/u.test(first)) return '#'
   const index = firstCharacters.findLastIndex((one) => compare(one, first) <= 0)
-  return letters[index] ?? '#'
+  return syllableLetters[index] ?? '#'
 }
 
 function entry(account: Account): AddressBookEntry {
@@ -33,7 +35,7 @@ const sortedColleagues = (user: Account) => colleagues(user).sort((a, b) => comp
 
 answer(addressBookApi.phoneList, ({ user }) => {
   const people = sortedColleagues(user)
-  return [...letters, '#']
+  return groupLetters
     .map((letter) => ({
       firstLetter: letter,
       data: people.filter((one) => firstLetter(one.name) === letter).map(entry),

@@ -56,6 +56,7 @@ function paperFacts(reference: typeof FINE, day = 0) {
       createTime: `${date} 10:30:00`,
       updateTime: `${date} 11:20:00`,
       examineStatus: sealStates.none,
+      // The app sends this with every save of a document.
       status: 2,
     },
     /** The fields of a sealed document. */

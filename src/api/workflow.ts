@@ -6,7 +6,7 @@ export interface TodoTask {
   /** The title of its process, and who began the process. */
   vars: { title: string; userName?: string }
   processDefinitionName: string
-  /** Whether the officer may take this step back, which he can't before he has taken it. */
+  /** False, because only a step that the officer has taken can be taken back. */
   back: boolean
   status: string
   isRead?: boolean
@@ -98,21 +98,25 @@ export interface Opinion {
   status: string
   /** Always empty. */
   userIds: string
+  /** Always empty. */
   assignee: string
+  /** The day of the approval, as "2025年05月03日". */
   auditTime: string
 }
 
 interface Audit {
   taskId: string
-  /** The step that was chosen to follow; empty where it is settled. */
+  /** The next step if the officer chose it, else empty. */
   taskDefKey: string
   procInsId: string
   procDefId: string
   vars?: Record<string, unknown>
   comment: Opinion
+  /** Always empty. */
   assignee: string
   /** Who takes the next step, joined by ",". */
   userId: string
+  /** The next step if the process had settled it, else empty. */
   nextTaskDefKey: string
 }
 
@@ -294,7 +298,7 @@ export const processApi = {
   ),
   start: post<ProcessStart, void>(TASK + 'start', any),
   audit: postForm<Audit, void>(TASK + 'audit', any),
-  /** Settles an officer's own part of a work plan. */
+  /** Reports the officer's own part of a work plan as done. `taskDefKey` is his own step here, not the next one. */
   workPlanAudit: post<Omit<Audit, 'userId' | 'nextTaskDefKey' | 'vars'>, void>(TASK + 'workPlanAudit', any),
   /** The steps to which a process can be given back. It changes nothing. */
   backNodes: put<{ taskId: string }, { taskName: string; taskDefKey: string; taskId: string }[]>(
@@ -325,9 +329,11 @@ export const processApi = {
     },
     void
   >(TASK + 'callback', any),
+  /** Takes a process off everybody's lists. If it still runs, it ends. */
   deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'deleteProcessInstance'),
   /** Ends a process with a refusal. */
   processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop', any),
+  /** The steps to which this officer can pass the process on. After the last step there are none. */
   nextNodes: get<{ taskId: string }, NextNode[]>(TASK + 'nextNodes'),
   nextNodesUser: get<PageQuery & { username: string; taskId: string; taskDefKey: string }, Page<Candidate>>(
     TASK + 'nextNodesUser',

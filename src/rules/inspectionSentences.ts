@@ -22,7 +22,10 @@ export const findingsSentence = (findings: string[]) =>
 export const partyNameIn = (sentence: string) =>
   /^对(?!该|当事人|检查对象)(.+)进行了以下检查：\n1\.(?:主体|产品)检查：/.exec(sentence)?.[1]
 
-/** The findings in a text by `findingsSentence`; undefined if an officer wrote the text. */
+/**
+ * The findings in a text by `findingsSentence`, also after an officer has changed its lines; undefined if the text
+ * begins in another way, because then he wrote all of it himself.
+ */
 export function findingsInSentence(sentence: string) {
   if (sentence.startsWith(NOTHING_FOUND)) return []
   if (!sentence.startsWith(FINDINGS_HEAD)) return undefined

@@ -100,7 +100,7 @@ const unitOf = (spec: string) => /\/([^xX*]+)/.exec(spec)?.[1].trim() ?? ''
 
 /**
  * Adds the unit of the specification to a bare number: "3瓶" for "3". If the specification has changed, the unit of the
- * former one is replaced. A unit that the officer typed stays.
+ * former one is replaced, unless the new one names none. Any other unit stays, because the officer typed it.
  */
 export function quantityWithUnit(typed: string, spec: string, specBefore = spec) {
   const text = typed.trim()
