@@ -106,13 +106,14 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
 
 function commonFields({ shown, unitId, lawTypeCode, general, simple }: CountedCase) {
   const { createById } = (general ?? simple)!
+  const officerNames = shown.informantName
   return {
     id: shown.id,
     companyName: units.get(unitId)?.name ?? '',
-    reportPerson: accounts.get(createById)?.name ?? shown.informantName.split('、')[0],
+    reportPerson: accounts.get(createById)?.name ?? officerNames.split('、')[0],
     lawTypeCode,
     caseName: shown.caseName,
-    casePersonNames: shown.informantName,
+    casePersonNames: officerNames,
   }
 }
 

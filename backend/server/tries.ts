@@ -3,7 +3,7 @@ import { collection } from './collection'
 import { commitSoFar } from './transaction'
 
 interface Tries {
-  /** What was tried, and for which number or login name. */
+  /** What was tried, and for whom: a mobile number or the id of an account. */
   id: string
   /** When it was tried, in milliseconds. */
   at: number[]
@@ -11,8 +11,8 @@ interface Tries {
 const tries = collection<Tries>('tries', () => [])
 
 /**
- * Limits how often something may be tried for one number or login name, whoever tries it: `most` times within so many
- * milliseconds.
+ * Limits how often something may be tried for one mobile number or account, whoever tries it: `most` times within so
+ * many milliseconds.
  */
 export function limitTries(what: string, most: number, within: number) {
   const idOf = (whose: string) => `${what} ${whose}`

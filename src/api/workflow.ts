@@ -216,7 +216,7 @@ export interface NextNode {
   isShow?: boolean
 }
 
-/** The officer's tasks and processes that match a search. */
+/** The officer's tasks and processes that match a search: the first rows of each list, with its total. */
 interface WorkSearchResult {
   todoPage: Page<TodoTask>
   historicPage: Page<DoneTask>
@@ -318,7 +318,10 @@ export const processApi = {
   urge: get<{ taskId: string; processInsId: string; taskDefKey: string }, void>(TASK + 'urge'),
   /** Withdraws a process that the officer has begun. */
   revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns', any),
-  /** Takes back a step that the officer has taken. */
+  /**
+   * Takes back a step that the officer has taken: the fields with `preTask` name this step, those with `currentTask` the
+   * one at which the process waits now.
+   */
   HaveDoneRevoked: get<
     {
       processInstanceId: string
@@ -369,8 +372,10 @@ export const processApi = {
     { writId: string; writCode: string },
     { sign: number; examineStatus: number } | undefined
   >(SEAL + 'isExistHistoric'),
+  /** Whether a document waits for the approval of its seal. */
   isRunningProcess: get<{ writId: string; writCode: string }, boolean>(SEAL + 'isRunningProcess'),
   signQueryById: get<{ id: string }, SealExamination>(SEAL + 'queryById'),
+  /** Puts the unit's seal on the paper of a `SealRequest`, whose `id` is sent. `revokeSeal` takes it off. */
   sealStamp: get<{ id: string }, void>(SEAL + 'sealStamp'),
   revokeSeal: get<{ id: string }, void>(SEAL + 'revokeSeal'),
 }

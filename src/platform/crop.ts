@@ -3,7 +3,7 @@ import { askLayer, loadLayer } from './layer'
 
 /**
  * Lets the officer move and zoom a picture under a frame, and answers the part in the frame as a photo of that size;
- * undefined if he goes back. Rejects if the file is no picture.
+ * undefined if he goes back, or if the layer can't be loaded, which he is told. Rejects if the file is no picture.
  */
 export async function cropPhoto(file: Blob, size: Size): Promise<File | undefined> {
   const layer = await loadLayer(import('./CropLayer.vue'))

@@ -1,4 +1,7 @@
-/** What is recorded about a party that is a person, and about one that is a unit. Only one half is ever filled. */
+/**
+ * What is recorded about a party that is a person, and about one that is a unit. `enterpriseNature` says which half
+ * counts. The app sends the other half empty, but while the officer types, and in some answers, both may be filled.
+ */
 export const emptyPartyHalves = {
   /** The name of the person's business, if he runs one. */
   personName: '',

@@ -17,7 +17,7 @@ const CLOSING_TIME = 1000
 interface AnswerListener {
   /** Called with each piece of the answer. `ended` is true with the last one. */
   piece(text: string, ended: boolean): void
-  /** Called if the answer breaks off before it is complete. */
+  /** Called if no answer comes, or if it breaks off before it is complete. */
   failed(): void
 }
 

@@ -8,7 +8,7 @@ import { emptyPartyHalves, isUnit, PERSON } from '@/rules/checkObject'
 export const emptyParty = {
   checkObjectsDirectoryId: '',
   enterpriseNature: PERSON,
-  // The fields of a person and those of a unit, of which only one half is ever filled.
+  // The fields of a person and those of a unit. Only the half that `enterpriseNature` names is saved.
   ...emptyPartyHalves,
   enterpriseTypeCode: '',
   supervisesTypeCode: '',

@@ -31,7 +31,7 @@ async function photograph(card: boolean) {
 /** Lets the officer cut the photo of a card to the card's edges. Other photos stay whole. */
 async function cropIf(isCard: boolean, photos: File[]) {
   if (!isCard || !photos.length) return photos
-  const cut = await cropPhoto(photos[0], CARD)
+  const cut = await cropPhoto(photos[0], CARD).catch(() => tip('图片信息获取失败！'))
   return cut ? [cut] : []
 }
 
