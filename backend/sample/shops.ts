@@ -353,7 +353,7 @@ export const crops: Crop[] = [
 export interface Recipe {
   id: string
   type: RecipeType
-  /** The shop whose own recipe it is; empty for a recipe that serves all shops. */
+  /** The shop whose own recipe it is. Empty for a general one, which each shop has that sells all its products. */
   shopId: string
   name: string
   cropId: string
@@ -369,7 +369,7 @@ function recipeFor(product: Product, i: number, type: RecipeType, shopId = ''): 
   const { crop, target } = product.use!
   const partner = catalogue.find((one) => one.use?.crop === crop && one.pdno !== product.pdno)
   return {
-    // The ids of recipes for all shops begin with 9.
+    // The ids of general recipes begin with 9.
     id: `${shopId || '9'}${type}${serial(i + 1, 3)}`,
     type,
     shopId,

@@ -110,7 +110,7 @@ export function useChosenOfficers(
       if (isLocked(officer.userId)) return
       if (firstLacksNumber.value && !single) return askNumberOfFirst()
       if (isChosen(officer.userId)) {
-        // A single choice can only be replaced.
+        // A tap doesn't undo a single choice: the officer taps another one, or removes it by the bar below.
         if (!single) remove(officer.userId)
         return
       }
