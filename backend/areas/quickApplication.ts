@@ -201,6 +201,7 @@ const applications: { type: string; colour: string; tiles: Tile[] }[] = [
 const catalogue: QuickApplicationGroup[] = applications.map(({ type, colour, tiles }, typeIndex) => ({
   quickApplicationTypeName: type,
   quickApplicationAppVOS: tiles.map(([menuName, route, icon], index) => ({
+    // Officers' choices are stored by these ids, so a new tile belongs at the end of its group, and a new group last.
     quickApplicationAppId: String((typeIndex + 1) * 100 + index + 1),
     menuName,
     quickPath: '/' + route,

@@ -54,7 +54,10 @@ export interface DocumentDescription<P = Buffer> {
   /** Stands under the title, at the right. An empty number still has its line; without a number there is none. */
   number?: string
   blocks: Block<P>[]
-  /** Stands at the foot of every page. Without it, a document of several pages repeats its title and subject there. */
+  /**
+   * Stands at the foot of every page, before the page's number. Without it, a document of several pages repeats its title
+   * and subject there.
+   */
   foot?: string
   /** How close the lines stand: a form should fit on one page. */
   look?: keyof typeof looks

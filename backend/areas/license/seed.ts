@@ -67,7 +67,7 @@ const codePicture = ({ pdtSeedLicensesId, outLicense }: { pdtSeedLicensesId: str
 answer(seedLicenseApi.mainBook, ({ params }) => {
   const license = requireLicense(params.pdtSeedLicensesId)
   const book = sample.mainCertificate(license)
-  // Some licences have no code.
+  // Some main certificates bear no code. The deputy certificate below always has it.
   return { ...book, qrLike: book.qrLike && codePicture(license) }
 })
 answer(seedLicenseApi.deputyBook, ({ params }) => {

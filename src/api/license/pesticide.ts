@@ -53,6 +53,7 @@ export interface PesticideEffective {
   cnOtherName: string
   enOtherName: string
   caNumber: string
+  /** The molecular formula. */
   element: string
   tox: string
   dailyCount: string
@@ -61,10 +62,14 @@ export interface PesticideEffective {
   actMode: string
   acuteOral: string
   acuteSkin: string
+  /** The method of analysis. */
   parser: string
+  /** How it behaves in soil and water. */
   keep: string
+  /** What it does to life in water. */
   bio: string
   bee: string
+  /** What it does to the natural enemies of pests. */
   enemy: string
   foreignTox: string
   chemName: string

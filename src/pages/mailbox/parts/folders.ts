@@ -10,6 +10,7 @@ export interface Folder {
   moduleCode: string
   list(query: MailQuery): Promise<Reply<Pages<Mail>>>
   detail(query: { id: string }): Promise<Reply<Mail>>
+  /** Deletes mails. The answer is a text, which may tell of a failure even if the request succeeded (`isRefusal`). */
   delete(query: { ids: string }): Promise<Envelope & { data?: string }>
   suggest(searchKey: string): Promise<Reply<ThinkHelpItem[]>>
 }
