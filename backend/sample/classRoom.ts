@@ -1,6 +1,6 @@
 /**
- * The lessons of the class room. Those without a code of a law type are for all officers. A document consists of its
- * title and its `points`, which are joined by "|".
+ * The lessons of the class room. Every officer sees all of them; those without a code of a law type are marked as
+ * general. A document consists of its title and its `points`, which are joined by "|".
  */
 export const lessons: [
   title: string,

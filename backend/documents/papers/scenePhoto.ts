@@ -4,8 +4,8 @@ import type { Paper } from './paper'
 import { dateText, DAY_ADDED_LATER, evidenceBlocks, officersText, opinionLine, signatureLine } from './parts'
 
 export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
-  // The opinion about the photos stands beside one signature: the party's, or else the witness's. `signatureLine` leaves
-  // it out where nobody has signed.
+  // The opinion about the photos stands beside one signature: the party's, or else the witness's. `signatureLine`
+  // leaves it out where nobody has signed.
   const opinion = opinionLine(record)
   const opinionOfWitness = record.litiSign ? '' : opinion
   // Without a type, the photos were taken at an inspection (1).
