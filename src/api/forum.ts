@@ -32,6 +32,7 @@ export interface ForumQuestion extends QuestionHead, Authored {
   questionContent: string
   /** Stored paths joined by ",". */
   questionImg: string
+  /** The id of the law type that the question is about. */
   plateId?: string
   /** `WAITING_FOR_REVIEW`, `APPROVED` or `REFUSED`. */
   examineState: number
