@@ -23,6 +23,7 @@ interface DeviceInfo {
   screenHeight: number
 }
 
+/** Whether this is the installed app. In a browser it is false, also on a phone. */
 export const isPhone = Capacitor.isNativePlatform()
 
 /** In a browser nothing is installed. It always runs the version that was built last. */

@@ -4,7 +4,7 @@ import { tip, withLoading } from '@/utils/tipTool'
 import { tipFailure } from './operations'
 import { hasRole } from './session'
 
-/** Officers with this role only try the app out, and aren't offered the scanner. */
+/** Whether searches for products offer the scanner. Officers with this role only try the app out, and don't get it. */
 export function mayScan() {
   return !hasRole('review_list')
 }

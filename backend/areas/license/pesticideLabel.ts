@@ -2,7 +2,10 @@ import { addRoutes } from '../../server/routes'
 import { sendTable } from '../../server/standIn'
 import { pesticideRegisters } from '../../sample/pesticides'
 
-/** Stands in for the public registry, which publishes the labels as they were approved. */
+/**
+ * Stands in for the public registry, which publishes the labels as they were approved. Unlike other stand-ins it is there
+ * for phones on other machines, too, because everybody may read these labels.
+ */
 addRoutes((app) => {
   app.get('/stand-in/pesticide-label', (request, reply) => {
     const { pdno = '' } = request.query as { pdno?: string }

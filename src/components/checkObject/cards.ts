@@ -93,7 +93,7 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
   })
 }
 
-/** The fields of a party's representative that a card tells. */
+/** The fields of the person in whose presence a record is written, as far as a card tells them. */
 export function personOnCard(
   card: RecognisedCard,
   type: CardType,

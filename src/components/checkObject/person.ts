@@ -1,4 +1,7 @@
-/** The empty data of the person who represents the party in a record. */
+/**
+ * The empty data of the person in whose presence a record is written: the party or who represents it, and in an inquiry
+ * whoever is questioned.
+ */
 export const emptyPerson = {
   personUsername: '',
   personSex: '',
