@@ -26,6 +26,10 @@ async function takePhoto(page: Page) {
   await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
 }
 
+/** Expects the mark of a photo that is only on the phone. The message about it is gone after three seconds. */
+const photoWaits = (page: Page) =>
+  expect(page.getByRole('button', { name: '待上传', exact: true })).toBeVisible()
+
 /** Signs the officer in, and opens the page of an inspection, from which its steps are reached. */
 async function openHub(app: App) {
   await app.as(officer)
@@ -510,7 +514,7 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   const uploads = `**${filesApi.upload.path}`
   await page.route(uploads, (route) => route.fulfill({ status: 503 }))
   await takePhoto(page)
-  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await photoWaits(page)
   await page.getByRole('button', { name: '主体检查完成' }).tap()
   await expect(home.getByText('1张照片待上传')).toBeVisible()
   await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
@@ -548,7 +552,7 @@ test('what was found without a network is told as sent once the network is back'
     await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
   }
   await takePhoto(page)
-  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await photoWaits(page)
   await page.getByRole('button', { name: '主体检查完成' }).tap()
   await expect(home.getByText('1张照片待上传')).toBeVisible()
   await expect(home.getByText('加载失败')).toBeVisible()
@@ -573,7 +577,7 @@ test('what was found offline about an item that a colleague has deleted is named
   await context.setOffline(true)
   await illegal.tap()
   await takePhoto(page)
-  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await photoWaits(page)
   await page.getByRole('button', { name: '主体检查完成' }).tap()
   await app.call(siteCheckApi.delMainCheckDirectory, '13800000002', { recordId })
   await context.setOffline(false)
@@ -823,7 +827,7 @@ test('who finds something without a network is told that the party has signed on
     await context.setOffline(true)
     await walk.getByRole('radio', { name: '存在违法行为' }).tap()
     await takePhoto(page)
-    await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+    await photoWaits(page)
   })
 
   await test.step('a colleague has the record signed meanwhile', async () => {
