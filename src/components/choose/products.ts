@@ -32,11 +32,11 @@ export interface ProductRecord extends Product {
   sampleBaseNum: string
   pdtProductId?: string
   proofProductId?: string
-  /**
-   * Only in a fine on the spot: the id of the product's row, the id of the fine, and where the product comes from.
-   */
+  /** The id of the product's row in a case or a sealing decision. */
   id?: string
+  /** Only in a fine on the spot: the id of the fine. */
   onsitePunishId?: string
+  /** Only in a fine on the spot: 2 if the product came with a licence. */
   type?: number
   /** Only in an inspection. */
   productId?: string
@@ -95,7 +95,10 @@ interface UseSettings {
   /** The quantities that the form asks for, with their labels. */
   quantityLabels?: Partial<Record<Key, string>>
   required: Key[]
-  /** The places in which a confirmed product is saved, in this order. */
+  /**
+   * The places in which a confirmed product is saved, in this order. Only a product that a fine on the spot has already is
+   * changed there alone.
+   */
   savedTo: SaveTarget[]
 }
 
