@@ -73,7 +73,7 @@ export function fullName(id: string | undefined) {
 
 const namesOf = (area: string | undefined) => chainOf(area).map((one) => one.name)
 
-/** An address behind the names of its region, unless it begins with them already. */
+/** An address behind those names of its region that it lacks. */
 export const wholeAddress = (area: string | undefined, address: string | undefined) =>
   addressWithAreaNames(namesOf(area), address)
 

@@ -99,7 +99,7 @@ function mailRecord(mail: StoredMail): Mail {
     sender: {
       id: fromId,
       photo: from?.photo,
-      // Mails that the officer wrote himself go without his name: the app then shows their receivers.
+      // Outside the inbox, the officer's own mails go without his name: lists then show their receivers.
       name: fromId === ownerId && folder !== 'box' ? undefined : from?.name,
     },
     receiverIds: receivers.map((one) => one.id).join(),

@@ -74,6 +74,7 @@ export const onsitePunishApi = {
     { id: string },
     Pick<OnsitePunish, 'lawArea' | 'lawUnit' | 'year' | 'lawBehaviour' | 'no' | 'officeName'>
   >(PUNISH + 'getCaseNo'),
+  /** Proposes the serial number for a decision of that year and law type. */
   onBlurGetCaseNo: post<Pick<OnsiteNumber, 'id' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>, { no: string }>(
     PUNISH + 'onBlurGetCaseNo',
   ),

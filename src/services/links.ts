@@ -3,9 +3,7 @@ import { readAddress } from '@/stack/address'
 import { entryOf, HOME } from '@/stack/pageTable'
 import { isSignedIn } from './session'
 
-/**
- * These replace all open pages. Every other screen opens over the first page, so that the officer can go back.
- */
+/** These replace all open pages. Any other screen opens on top, so that the officer can go back. */
 const loginPages: string[] = ['pages/login/oneclickLogin', 'pages/login/smsLogin', 'pages/login/pwdLogin']
 
 /** The address of a link that was opened before the officer had signed in. */

@@ -6,7 +6,7 @@ import { documentsOfCase, paperAddressOf } from '../case/caseDocuments'
 import { readCaseInfo } from '../case/caseInfo'
 import { printSheet, sheetsOfCase } from './sheets'
 
-/** All papers of a case, for those who approve one of its steps. */
+/** The papers of a case that those who approve one of its steps can open. */
 
 /** Fields of a document's row that don't tell an officer which paper it is. */
 const fieldsWithoutName = ['id', 'proofId', 'images', 'sign']

@@ -3,7 +3,7 @@ import { ok } from '@/api/operation'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { getQueryParam } from '@/utils/dataTool'
 
-/** Folder and name of a stored file, which its path holds as an address, or as "folder/file&name=…". */
+/** The parameters by which the file service finds a stored file. They stand in an address, or as "folder/file&name=…". */
 export function storedFile(path: string): { uploadPath: string; name?: string } {
   const name = getQueryParam(path, 'name') || undefined
   return { uploadPath: getQueryParam(path, 'uploadPath') || path.split('&name=')[0], name }
