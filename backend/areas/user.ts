@@ -70,7 +70,7 @@ answer(userApi.saveLawNumber, ({ params, user }) => {
 answer(userApi.saveUserWeek, ({ params, user }) => {
   // Stored is when he put the question off. The app adds the week.
   const hideUntilNextWeek = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
-  // An officer who closes the question without entering a number keeps the one that is stored.
+  // An officer who saves his answer without a number keeps the one that is stored.
   accounts.save({ id: user.id, lawNumber: params.lawNumber || undefined, hideUntilNextWeek })
 })
 answer(userApi.usersetSign, ({ params, user }) => {

@@ -221,7 +221,7 @@ export interface Category {
   categoryName: string
 }
 
-/** The category that stands for all of its level. */
+/** The entry "全部" among categories. Requests for goods never send it: they name the category above, or none. */
 export const EVERY_CATEGORY = '-1'
 /** The family of goods that the statistics are about. */
 export const PESTICIDES = '2'

@@ -105,5 +105,5 @@ export const statisticsApi = {
   statisticDetail: get<{ id: string }, DecisionFile[]>(DATA + 'caseDetail'),
 }
 
-/** The refusal for an area whose cases the officer may not see. */
+/** The refusal of the figures for an area whose cases the officer may not see. The list of its cases is just empty. */
 export const NOT_HIS_AREA = 'B0001'

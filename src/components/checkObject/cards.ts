@@ -5,8 +5,8 @@ import { isUnit, partyCreditCode } from '@/rules/checkObject'
 import type { KnownParty, Party } from './party'
 import type { PartyPerson } from './person'
 
-/** Removes the fields that couldn't be read on a card, so that they keep their value in the form. */
-const withoutUnread = <T extends object>(changes: T) =>
+/** Removes the fields that are missing, so that they keep their value in the form. An empty text empties its field. */
+const withoutMissing = <T extends object>(changes: T) =>
   Object.fromEntries(Object.entries(changes).filter(([, text]) => typeof text === 'string')) as {
     [K in keyof T]?: string
   }
@@ -68,7 +68,7 @@ const sexOn = ({ sex = '' }: RecognisedCard) => sexes[sex] ?? ''
 /** The fields of a party that its card tells. Type "A" is an identity card, "B" a business licence. */
 export function partyOnCard(card: RecognisedCard, type: CardType, party: Party): Partial<Party> {
   if (type === 'A')
-    return withoutUnread({
+    return withoutMissing({
       personUsername: card.realName,
       personSex: sexOn(card),
       personIdcard: card.identityCode,
@@ -77,13 +77,13 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
       personBirthday: card.birthDate,
     })
   if (isUnit(party))
-    return withoutUnread({
+    return withoutMissing({
       unitLegalPerson: card.legalPerson,
       unitName: card.unitName,
       unitAddress: card.address,
       unitCreditCode: card.creditCode,
     })
-  return withoutUnread({
+  return withoutMissing({
     personUsername: card.legalPerson,
     // A licence doesn't tell this, and the form may still have that of another person.
     personSex: '',
@@ -102,7 +102,7 @@ export function personOnCard(
   // No card has these fields, so they are emptied: they may be those of another person.
   const notOnCards = { personMobile: '', duties: '' }
   if (type === 'A')
-    return withoutUnread({
+    return withoutMissing({
       ...notOnCards,
       personUsername: card.realName,
       personSex: sexOn(card),
@@ -111,7 +111,7 @@ export function personOnCard(
     })
   // A licence is the card of the shop. It may be somebody else who represents the shop, so name and address in the form
   // stay.
-  return withoutUnread({
+  return withoutMissing({
     ...notOnCards,
     personUsername: person.personUsername || card.legalPerson,
     personAddress: person.personAddress || card.address,
