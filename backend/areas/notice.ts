@@ -59,7 +59,7 @@ const notices = collection<StoredNotice>('notices', () =>
     updateTime: `2026-12-0${index + 1} 09:00:00`,
     authorId: String(authorId),
     recipients: authorId === CHIEF ? ['1', '2', '3', '9'] : ['5', '9'],
-    readers: index ? ['1'] : [],
+    readers: index && authorId === CHIEF ? [OFFICER] : [],
   })),
 )
 

@@ -35,8 +35,8 @@ function standInProof(number: string): CarrierProof {
 let closeSheet: (() => void) | undefined
 
 /**
- * Asks the officer on the carrier's own sheet to confirm his number. After his answer the sheet stays open while the
- * caller signs him in, until `closeCarrierSheet`.
+ * Asks the officer on the carrier's own sheet to confirm his number. Whatever he answers, the sheet stays open until the
+ * caller closes it by `closeCarrierSheet`: while he is signed in, it covers the login page.
  */
 export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   const preset = testAnswer('carrier')
@@ -65,7 +65,6 @@ export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   return choice === 'confirmed' ? standInProof(value.trim()) : (choice as NoProof)
 }
 
-/** Called when the officer has been signed in, or that has failed. */
 export function closeCarrierSheet() {
   closeSheet?.()
 }

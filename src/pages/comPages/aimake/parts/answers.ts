@@ -77,7 +77,7 @@ async function chooseClauses({ id }: AskedQuestion) {
   return { text: clauses.map(({ lawName, articleNo }) => lawName + articleNo).join(''), data: clauses }
 }
 
-/** Saves a clause that the officer typed. It has only its words, and no article of a law. */
+/** Saves a clause that the officer typed, in place of those that the fine had. It has only its words, and no article. */
 function saveTypedClause(dataContent: string, id: string) {
   const article = { dataId: '', dataLawName: '', dataArticleNo: '', dataArticleContent: '' }
   const lawList = [{ ...article, dataContent, dataType: VIOLATED }]
@@ -85,8 +85,8 @@ function saveTypedClause(dataContent: string, id: string) {
 }
 
 /**
- * A record on site belongs to an investigation or to a case of the simple procedure. Its products name the latter by
- * `onsitePunishId`.
+ * The case of a record on site, in which the products found there are stored: an investigation, or a case of the simple
+ * procedure, which is named by `onsitePunishId`.
  */
 function caseOfRecord() {
   const { gpId, simpleProcedureId } = caseReference()
