@@ -65,7 +65,7 @@ export const unlawfulActApi = {
   freeList: get<{ lawEhaviorId: string }, DiscretionRegion[]>(
     PDT_PATH + '/app/law/lawEhaviorDiscretion/list',
   ),
-  /** The acts of a law type: first those that the officer keeps at the top, then those that he wrote himself. */
+  /** The acts of a law type: those that the officer keeps at the top, those that he wrote himself, then all others. */
   findListByTop: get<
     { lawEhaviorName: string; lawTypeCode: string; current: number; size: number },
     Page<ListedAct>

@@ -35,8 +35,8 @@ function standInProof(number: string): CarrierProof {
 let closeSheet: (() => void) | undefined
 
 /**
- * Asks the officer on the carrier's own sheet to confirm his number. Whatever he answers, the sheet stays open until the
- * caller closes it by `closeCarrierSheet`: while he is signed in, it covers the login page.
+ * Asks the officer on the carrier's own sheet to confirm his number. Whatever he answers, the sheet stays open until
+ * the caller closes it by `closeCarrierSheet`. So it covers the login page while he is signed in.
  */
 export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   const preset = testAnswer('carrier')

@@ -221,8 +221,8 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
   }
 })
 
-// By these two the app reports that an approval was withdrawn, or a step taken back. Nothing is left to do: the listeners
-// below have changed the sheet.
+// By these two the app reports that an approval was withdrawn, or a step taken back. Nothing is left to do: the
+// listeners below have changed the sheet.
 const reports = [sheetOperations.updateExamineByCallback, sheetOperations.updateOpinionByCallback]
 for (const report of reports)
   answer(report, ({ params, user }) => {

@@ -135,8 +135,8 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
 })
 
 /**
- * Produces the decision of a case if its penalty is decided but no paper was produced yet, and answers the case. The older
- * form has no step for this, so it happens when an officer of the case first looks at the paper.
+ * Produces the decision of a case if its penalty is decided but the decision wasn't produced yet, and answers the case.
+ * The older form has no step for this, so it happens when an officer of the case first looks at the paper.
  */
 function produceMissingDecision(id: string, user: Account) {
   const { caseInfo, record } = readSimpleCase(id, user)

@@ -39,8 +39,8 @@ export function useCards(kind: ListKind, list: CardList) {
       } else tipFailure(reply)
     },
     /**
-     * Does what the one button of a card is for. In the list of followed questions it follows the question or ends that.
-     * In the other lists it deletes the question, the invitation, or the newest of the officer's answers.
+     * Does what the one button of a card is for. In the list of followed questions it follows the question or ends
+     * that. In the other lists it deletes the question, the invitation, or the newest of the officer's answers.
      */
     async pressCardButton(row: ListedQuestion) {
       const { removal } = kinds[kind]
