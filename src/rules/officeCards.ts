@@ -4,6 +4,7 @@ export interface CardLine {
   field: string
   label: string
   /**
+   * "name": one line of text that may wrap.
    * "secrecy": stored is the place of the chosen word in its dictionary, counted from 1.
    * "fixed": the line can't be typed.
    * "opinion": the line shows what others said, and takes a new opinion with its signature.
@@ -118,6 +119,6 @@ export const officeCards = {
 
 export type CardName = keyof typeof officeCards
 
-/** The card that a process with this form has; undefined for all other processes. */
-export const cardOf = (formUrl: string) =>
+/** The name of the card that a process with this form has; undefined for all other processes. */
+export const cardNameOf = (formUrl: string) =>
   (Object.keys(officeCards) as CardName[]).find((name) => officeCards[name].formUrl === formUrl)

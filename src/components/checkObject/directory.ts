@@ -6,8 +6,9 @@ import { findListedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
 
 /**
- * Whether the party in the form is still the one with which the officer began, by its number. A party with a credit
- * code stays the same only with this code. A person without one may get a code, as long as his identity number stays.
+ * Whether the party in the form is still the one with which the officer began, by its number, which the form requires. A
+ * party with a credit code stays the same only with this code. A person without one may get a code, as long as his
+ * identity number stays.
  */
 const keepsNumber = (before: Party, now: Party) =>
   partyCreditCode(before)

@@ -193,7 +193,7 @@ const FACTS = 'spot_fact'
 
 answer(onsitePunishApi.page, ({ params, user }) => {
   const { lawEhaviorId, lawTypeCode } = params
-  // A template without an act or a law type fits every case.
+  // A template without an act or a law type fits every case, and a case without them fits every template.
   const fits = (ofTemplate: string, ofCase: string) => !ofTemplate || !ofCase || ofTemplate === ofCase
   const fitting = templates.filter(
     (one) =>
