@@ -46,7 +46,7 @@ export function createDetailsMemory() {
     // Details that changed together with the name, as by a colleague's change, belong to the new name already.
     const bringsDetails = detailFields.some((field) => next[field] !== before[field])
     if (name === nameBefore || bringsDetails) return {}
-    if (!detailsOfName.has(nameBefore)) detailsOfName.set(nameBefore, detailsOf(before))
+    detailsOfName.set(nameBefore, detailsOf(before))
     return detailsOfName.get(name) ?? detailsOf({})
   }
 }
