@@ -9,6 +9,8 @@ const end = () => clearTimeout(timer)
 /** For a long press: `v-on="onLongPress(() => …)"`. Scrolling ends it. */
 export const onLongPress = (run: () => unknown) => ({
   pointerdown() {
+    // A second finger begins the press anew.
+    end()
     isDone = false
     timer = setTimeout(() => {
       isDone = true
@@ -18,6 +20,6 @@ export const onLongPress = (run: () => unknown) => ({
   pointerup: end,
   pointercancel: end,
   contextmenu: (event: Event) => event.preventDefault(),
-  // On some phones the end of a long press also counts as a tap.
+  // On some phones the end of a long press also counts as a tap, which must not reach the elements around this one.
   click: (event: Event) => isDone && event.stopPropagation(),
 })
