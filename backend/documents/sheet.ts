@@ -343,6 +343,7 @@ export class Sheet {
       heights.slice(from, from + count).reduce((sum, height) => sum + height, 0)
     this.beginStep(heightOfRows(0, rows.length))
     rows.forEach((row, rowIndex) => {
+      this.rows++
       const reachingIn = rows
         .slice(0, rowIndex)
         .flatMap((rowAbove, indexAbove) => rowAbove.filter((cell) => indexAbove + cell.rows > rowIndex))

@@ -61,7 +61,7 @@ export const pesticideRegisters: PesticideRegister[] = times(rowsAtLeast(56), (i
   // Some pesticides have a second ingredient.
   const second = i % 7 === 3 ? pick(ingredients, i + 5) : undefined
   const content = pick([5, 10, 20, 41, 1.8], i)
-  // Registrations hold for five years. Every sixth one expired a year ago.
+  // Registrations hold for five years, and each was renewed once. Every sixth one expired a year ago.
   const yearsLeft = i % 6 === 5 ? -1 : 1 + (i % 4)
   const holderName = i % 14 === 13 ? UNKNOWN_HOLDER : pick(companies, i)
   return {

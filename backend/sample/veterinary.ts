@@ -163,7 +163,7 @@ export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowsAtLeas
   return {
     pdtBeastSycppzwhId: String(34001 + i),
     pzwh: `兽药字${serial(690010000 + i * 37, 9)}`,
-    // Some manufacturers are gone, and their products with them.
+    // Some manufacturers are gone, so the registry of makers doesn't know them.
     qymc: i % 17 === 16 ? '青穗老牌兽药厂（已注销）' : pick(drugMakers, i * 5).qymc,
     tym: one.name,
     spm: i % 3 ? '' : `${pick(brands, i)}${pick(['灵', '宝', '康', '舒'], i)}`,

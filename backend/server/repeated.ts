@@ -44,8 +44,8 @@ function forgetEarlier(who: string, changed: Set<string>) {
  * Does the work of a request, up to its first `await` in one transaction, and answers its result. If the answer is lost,
  * the app sends the request again with the same number: then the first answer is given again, and nothing is done.
  */
-export function doOnce(who: string, requestNumber: string | undefined, work: () => unknown): unknown {
-  const id = requestNumber && `${who} ${requestNumber}`
+export function doOnce(who: string, numberWithPath: string | undefined, work: () => unknown): unknown {
+  const id = numberWithPath && `${who} ${numberWithPath}`
   const done = id ? doneRequests.get(id) : undefined
   if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)

@@ -11,9 +11,8 @@ import {
 import { isSet, listChip, lookupLink, type Field } from '@/components/lookup/kinds'
 import { storedDocument } from '../../parts/links'
 
-// Links between the registries of veterinary drugs. A record has a flag for each other registry (`is…`), which is set
-// if that registry knows more. Only then the link or chip is shown. The first five functions take no record, and leave
-// this test to their callers.
+// Links between the registries of veterinary drugs. Most records have a flag for each other registry (`is…`), and the
+// link or chip is shown only if it is set. The first five functions leave this test to their callers.
 
 const FOLDER = 'pages/license/veterinaryDrug/'
 
@@ -79,8 +78,8 @@ export const newDrugChips = [
 const comparableName = (name: string) => name.replace(/\s/g, '').replaceAll('（', '(').replaceAll('）', ')')
 
 /**
- * A maker's licence number, which is written into a case. If the search finds several makers, it is that of the one
- * with this name, and empty if none has it. A maker that is found alone is taken without comparing the names.
+ * A maker's licence number, which is written into a case. Names are compared only if the search finds several makers;
+ * if none has this name, the number is empty.
  */
 export async function makerLicenseNumber({
   isSyscqy,
