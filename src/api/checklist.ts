@@ -148,7 +148,7 @@ export const checklistApi = {
   ),
   /** The parties of the task that an inspection belongs to. */
   getTaskList: get<{ checklistId: string }, CheckObjectRecord[]>(CHECK + 'getCheckObjectByTaskAssign'),
-  /** Begins an inspection for an object of a task, or answers the one that an officer has begun for it already. */
+  /** Begins an inspection for an object of a task. If an officer has an unfinished one for it, answers that one. */
   taskToDoGoLawEnforcement: post<
     { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },
     { checklistId: string }

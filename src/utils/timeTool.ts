@@ -1,12 +1,13 @@
 import dayjs from 'dayjs'
 
 /**
- * Writes a time that is given in milliseconds, as a number or a text. For a `Date` or an empty value it writes the present
- * time. A text such as "2026-05-03" is misread as 2026 milliseconds.
+ * Writes a time, or the present one if the value is empty or a `Date`. A text such as "2026-05-03" is misread as 2026
+ * milliseconds.
  */
-export function formatTime(time?: unknown, pattern = 'YYYY-MM-DD') {
-  const ms = typeof time === 'number' || typeof time === 'string' ? parseInt(String(time), 10) : 0
-  return dayjs(ms || Date.now()).format(pattern)
+export function formatTime(milliseconds?: unknown, pattern = 'YYYY-MM-DD') {
+  const isReadable = typeof milliseconds === 'number' || typeof milliseconds === 'string'
+  const time = isReadable ? parseInt(String(milliseconds), 10) : 0
+  return dayjs(time || Date.now()).format(pattern)
 }
 
 /** Today's date, as "2026-05-03"; with `mode` 1 as "2026年05月03日". */

@@ -26,8 +26,8 @@ const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
 const CLOSING_NUMBER = 10_000
 
 /**
- * Numbers the questions and sorts them. The framing questions have fixed places: three at the beginning, one at the
- * end. The others stand between them, and new ones follow those that the record has already.
+ * Numbers and sorts the questions: three framing questions at the beginning, one at the end, and the others between
+ * them, the new ones last.
  */
 function inOrder(list: Question[]) {
   const storedNumbers = list.filter((one) => one.id).map((one) => one.orderNo ?? 0)
@@ -66,16 +66,13 @@ function withPreparedAnswers(question: Question, user: Account) {
   return source ? { ...question, answerList: source.answerList } : question
 }
 
-/**
- * Prepares a sent question for its record. A new one loses the number that it had in its template, so that it comes
- * last. If two phones begin the same record, both send the framing questions. Those of the second phone then change
- * those that are there.
- */
+/** Prepares a sent question for its record. A new one loses the number of its template, so that it comes last. */
 function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent
   const { orderNo: _, ...added } = sent
   const index = framingIndex(sent.question ?? '')
   if (index === undefined) return added
+  // Two phones that begin the same record both send the framing questions. The later ones change the stored ones.
   const stored = storedQuestions.find((one) => framingIndex(one.question ?? '') === index)
   return stored ? { ...added, id: stored.id, answer: sent.answer || stored.answer } : added
 }

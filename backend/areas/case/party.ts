@@ -69,9 +69,7 @@ export function lawPerson(userId: string): LawPerson {
 export const officersOfUnit = (officers: LawPerson[], user: Account) =>
   officers.filter(({ userId }) => accounts.get(userId)?.unitId === user.unitId)
 
-/**
- * An officer as the app sends him. `isCreateUser` marks who wrote the document. Some requests name his id `lawUserId`.
- */
+/** An officer as the app sends him. */
 type SentOfficer = Omit<LawPerson, 'lawNumber'>
 
 /** The officers by their ids, with names and numbers from the accounts. Refuses officers of other units. */

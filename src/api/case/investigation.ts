@@ -9,7 +9,7 @@ export interface LawPerson {
   userName: string
   /** The number of his law-enforcement certificate. */
   lawNumber: string
-  /** 1: he made the document. */
+  /** 1: he made the document, or has edited it. */
   isCreateUser?: number
   /** The same id and name; some records have them under these names. */
   lawUserId?: string

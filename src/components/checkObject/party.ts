@@ -53,8 +53,8 @@ export function partyOf(known: KnownParty): Party {
 }
 
 /**
- * The party as the directory takes it. Fields of the other kind, person or unit, are sent empty. `supervisesId` and
- * `litigantFilePath` are left out: only records take them over.
+ * The party as the directory takes it: the fields of the other kind, person or unit, are empty, and those that only
+ * records take over are left out.
  */
 export function objectOf({
   supervisesId: _,

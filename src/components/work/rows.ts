@@ -2,7 +2,7 @@ import { ok, type Page, type Reply } from '@/api/operation'
 import type { BegunProcess, DoneTask, TodoTask } from '@/api/workflow'
 import { openFinishedTask, openProcess, openTask, openedFrom } from '@/services/tasks'
 
-/** A row in the lists of tasks and processes, in the same form for both. */
+/** A task, a process or a reported case, as `WorkCard` shows it in a list. */
 export interface WorkRow {
   id: string
   title: string
@@ -66,8 +66,8 @@ export async function toWorkRows<T>(
 }
 
 /**
- * The first and last day of a search as the back end takes them, with the time 00:00:00. The last day is still
- * searched whole. An empty day stays empty.
+ * The first and last day of a period as the back end takes them: with the time 00:00:00, though the last day counts as a
+ * whole. An empty day stays empty.
  */
 export const dateRangeToSend = ({ beginDate, endDate }: { beginDate: string; endDate: string }) => ({
   beginDate: beginDate && `${beginDate} 00:00:00`,

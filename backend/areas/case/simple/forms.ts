@@ -114,10 +114,7 @@ function formValue({ type, range, options }: Field, value: Value | undefined) {
   return String(value ?? '')
 }
 
-/**
- * The form as the app gets it. `unticked` holds the keys of the fields whose tick an officer took away. Papers show these
- * fields all the same.
- */
+/** The form as the app gets it. `unticked`: the fields whose tick an officer took away, which papers show all the same. */
 export const formOf = (form: RowForm, values: Values, unticked: string[]) =>
   form.map((one) => ({
     key: one.key,
@@ -153,8 +150,8 @@ function storedValue({ type, range, options }: Field, sent: unknown): Value {
 }
 
 /**
- * Reads the form that the app sends back. Only values and ticks are taken from it: the fields and their options are
- * those of `form`. A value that wasn't sent stays as it is in `storedValues`.
+ * Reads values and ticks from the form that the app sends back. The fields and their options are those of `form`, and a
+ * value that wasn't sent stays as it is in `storedValues`.
  */
 export function readForm(form: RowForm, storedValues: Values, source: string) {
   let sent: SentField[]
