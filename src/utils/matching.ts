@@ -28,6 +28,7 @@ function keyAsInText(key: string, text: string) {
   const pair = signPairs.find(({ typed, written }) => hasOneOf(key, typed) && hasOneOf(text, written))
   if (!pair) return key
   let adjustedKey = key
+  // A sign that the key contains twice is replaced only once.
   pair.typed.forEach((sign, index) => {
     adjustedKey = adjustedKey.replace(sign, pair.written[index])
   })

@@ -46,7 +46,7 @@ export interface Investigation extends CaseParty {
   checklistId: string
 }
 
-/** The two units whose officers have accounts, with the ids of these officers. */
+/** By the ids of two units, the ids of the officers who handle their sample cases. */
 const officersOf = { 101: ['1', '2'], 102: ['11', '12'] }
 
 /** The number of sample cases. The bench asks for thousands. */

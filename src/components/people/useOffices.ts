@@ -11,8 +11,9 @@ interface Office {
 }
 
 /**
- * Lets the officer go down the departments of his unit. `shows` tells whether the screen shows them now: only then it
- * says that they couldn't be loaded. `taskId` is the task for which people are chosen.
+ * Lets the officer go down the departments of his unit. `taskId` is the task for which people are chosen. `shows` tells
+ * whether the screen shows the departments now: only then the page offers to load again. A tip tells of the failure in
+ * any case.
  */
 export function useOffices(shows?: () => boolean, taskId?: string) {
   /** The path from the unit down to the department that is shown. */
