@@ -50,7 +50,7 @@ export const withCreatorMarks = (officers: LawPerson[]): LawPerson[] =>
     isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
   }))
 
-/** The record with the `defaults` in the fields that it has left empty. */
+/** The record with the `defaults` in the fields that it has left empty or at 0. */
 export function fillEmptyFields<R extends object>(
   record: Partial<R> | undefined,
   defaults: Partial<R>,

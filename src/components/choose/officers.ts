@@ -12,8 +12,8 @@ export interface ChoosesOfficers {
     /** The message when the officer confirms too few. */
     tooFew?: string
     /**
-     * 1: the officers of a decision that exists already are changed. Instead of the directory, the colleagues with
-     * whom the officer usually decides come first. Nobody is asked for a missing certificate number.
+     * 1: changes the officers of an existing decision. The officer's usual colleagues then come first, in place of the
+     * directory, and nobody is asked for a missing certificate number.
      */
     usual?: string
     /** 1: exactly one officer is chosen, such as the one who keeps the record. */
@@ -53,12 +53,13 @@ export function lawPersonOf(one: ListedOfficer): LawPerson {
 }
 
 interface Rules {
+  /** One officer is chosen. Then an empty choice stays empty, and anybody can be taken out. */
   single: boolean
   /** Only officers of the case can be chosen. Then the officer who made the document can't be taken out either. */
   onlyOfCase: boolean
   /**
    * Any number of officers may be chosen. Otherwise an empty choice begins with the officer himself, and if he is chosen
-   * at the start, he can't be taken out. With `single` neither holds.
+   * at the start, he can't be taken out.
    */
   free: boolean
   /** Each chosen officer must have a certificate number. */
@@ -67,7 +68,7 @@ interface Rules {
   askNumber(officer: LawPerson): Promise<string | undefined>
 }
 
-/** The officers chosen so far, in the order of the taps. `before` are those who were chosen before. */
+/** The officers chosen so far. `before` are those who were chosen before. */
 export function useChosenOfficers(
   before: ListedOfficer[],
   { single, free, needsNumber, onlyOfCase, askNumber }: Rules,

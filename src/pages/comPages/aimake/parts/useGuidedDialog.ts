@@ -24,14 +24,17 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   /** What the next generated text follows: "master" the answers, "bigmodel" a request of the officer. */
   let branch = ''
 
-  /** The question that waits for the officer; undefined while the next one is fetched, or if that failed. */
+  /**
+   * The question that waits for the officer, or after the last one the text that the model writes. Undefined while the
+   * next one is fetched, or if that failed.
+   */
   const question = shallowRef<AiDialogRecord>()
   /** The buttons at the page's foot. They stay while the next question is fetched, which then brings its own or none. */
   const buttons = shallowRef<AiButton[]>([])
   const loading = ref(false)
   /** Asks again for what didn't come. */
   const retry = shallowRef<() => unknown>()
-  /** The last turn that was shown. Unlike `question` it stays while the next question is fetched. */
+  /** The question with which an answer is saved. Unlike `question` it stays while the next question is fetched. */
   let lastTurn: AiDialogRecord | undefined
 
   /** Makes this turn the question that the officer is to answer. */

@@ -11,8 +11,7 @@ import { onShow } from '@/stack'
 export type Identify = (params: { file: File; simpleProcedureId: string }) => Promise<Envelope>
 
 /**
- * The products or licences of a fine on the spot, which the back end reads from photos and codes. `onLoaded` hears
- * whether there are any.
+ * The products or licences that a fine on the spot is about. `onLoaded` hears whether there are any.
  */
 export function useInvolved(record: SimpleCaseRecord, onLoaded: (hasRows: boolean) => void) {
   const rows = usePagedList<SimpleProductForm>(
@@ -27,7 +26,7 @@ export function useInvolved(record: SimpleCaseRecord, onLoaded: (hasRows: boolea
   return {
     rows,
     edited,
-    /** Takes a photo and has the back end read a product or a licence from it. */
+    /** Lets the officer take or choose a photo, from which the back end reads a product or a licence. */
     async identify(operation: Identify) {
       if (await readPhotoIntoRecord((file) => operation({ file, simpleProcedureId: record.id })))
         rows.reload()
