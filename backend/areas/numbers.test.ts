@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { resetCollections } from '../server/collection'
 import type { Account } from './accounts'
-import { giveBackNumber, proposeNumber, skipNumbers, takeNumber } from './numbers'
+import { giveBackNumber, reserveNumber, skipNumbers, takeNumber } from './numbers'
 
 beforeEach(resetCollections)
 
@@ -9,20 +9,20 @@ const series = { unitId: '101', kind: 'seal', year: 2026 }
 const [officer, colleague] = [{ id: '1' }, { id: '2' }] as Account[]
 
 it('no number goes to two officers or two records, and none that stands on paper comes back', () => {
-  expect([officer, colleague, officer].map((user) => proposeNumber(series, user))).toEqual([1, 2, 1])
+  expect([officer, colleague, officer].map((user) => reserveNumber(series, user))).toEqual([1, 2, 1])
   expect(() => takeNumber(series, 1, 'b', colleague)).toThrow('案号重复')
   takeNumber(series, 1, 'a', officer)
   expect(() => takeNumber(series, 1, 'b', officer)).toThrow('案号重复')
   giveBackNumber(series, 1, officer)
   giveBackNumber(series, 2, officer)
-  expect(proposeNumber(series, officer)).toBe(3)
+  expect(reserveNumber(series, officer)).toBe(3)
   giveBackNumber(series, 2, colleague)
-  expect(proposeNumber(series, colleague)).toBe(2)
+  expect(reserveNumber(series, colleague)).toBe(2)
 })
 
 it('a record that has several numbers keeps all of them from others', () => {
   takeNumber(series, [2, 4], 'a', officer)
-  expect([officer, colleague].map((user) => proposeNumber(series, user))).toEqual([1, 5])
+  expect([officer, colleague].map((user) => reserveNumber(series, user))).toEqual([1, 5])
   expect(() => takeNumber(series, 3, 'b', colleague)).toThrow('案号重复')
   expect(() => takeNumber(series, [4, 9], 'b', colleague)).toThrow('案号重复')
   takeNumber(series, [3, 4], 'a', officer)
@@ -32,10 +32,10 @@ it('a record that has several numbers keeps all of them from others', () => {
 it('a record that is renumbered frees its number, and a skip moves the whole series', () => {
   takeNumber(series, 1, 'a', officer)
   takeNumber(series, 7, 'a', officer)
-  expect(proposeNumber(series, officer)).toBe(1)
+  expect(reserveNumber(series, officer)).toBe(1)
   // What he was proposed before doesn't come back.
   takeNumber(series, 9, 'a', officer)
   skipNumbers(series, 9)
-  expect([officer, colleague].map((user) => proposeNumber(series, user))).toEqual([10, 11])
-  expect(proposeNumber({ ...series, year: 2027 }, colleague)).toBe(1)
+  expect([officer, colleague].map((user) => reserveNumber(series, user))).toEqual([10, 11])
+  expect(reserveNumber({ ...series, year: 2027 }, colleague)).toBe(1)
 })

@@ -68,7 +68,7 @@ const lastOf = ({ no, last = no }: UsedNumber) => last
  * The next free number. It is reserved for this officer until he takes it or gives it back, or an hour has
  * passed; until then he gets the same one again.
  */
-export function proposeNumber(series: Series, user: Account): number {
+export function reserveNumber(series: Series, user: Account): number {
   return transaction(() => {
     const name = nameOf(series)
     const inUse = usedNumbers.where('series', name).filter(isInUse)

@@ -68,7 +68,7 @@ export function storedPath(address: string) {
  * the files exist isn't checked, and a text without any address passes. Each officer's app downloads with his own login
  * what colleagues attached, so an attachment must not name another address.
  */
-export function areStoredFiles(addresses: string, into = '') {
+export function leadToFileStore(addresses: string, into = '') {
   return addresses
     .split(',')
     .filter(Boolean)
@@ -93,10 +93,11 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
+  // A path that has a maker is stored already, or gets its maker at every start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
-    // A file that comes as a promise can't be awaited here and isn't stored. So samples may name one only if its
-    // `lazyFile` call runs at every start.
+    // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile` call
+    // runs at every start, for instance at the top level of a module.
     if (bytes instanceof Buffer) write(path, bytes)
   }
   makers.set(path, make)

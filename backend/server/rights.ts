@@ -55,14 +55,15 @@ export function requireSameUnitToChange<T extends { unitId: string; createById: 
     : recordOfUnit
 }
 
-/** Requires that the record belongs to the officer's unit, or that he is among `officerIds`. */
+/** Requires that the record belongs to the officer's unit, or that he is one of the officers who are sent to do the
+ * task. */
 export function requireSameUnitOrSent<T extends { unitId: string }>(
   record: T | undefined,
-  officerIds: string[],
+  sentOfficerIds: string[],
   user: Account,
   missing?: string,
 ): T {
-  return record && officerIds.includes(user.id) ? record : requireSameUnit(record, user, missing)
+  return record && sentOfficerIds.includes(user.id) ? record : requireSameUnit(record, user, missing)
 }
 
 /** A record with a place, such as a shop. */

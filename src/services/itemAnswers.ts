@@ -163,8 +163,8 @@ export function queueAnswer(answer: WaitingAnswer) {
     finished: answer.finished || firstAnswer.finished,
   }
   storeWaiting([...others, nextAnswer])
-  // Answers that couldn't be sent mean that there is no network. Another try at each tap would only hold the
-  // officer up with error messages.
+  // Answers that still wait mean that there is no network, or that the officer hasn't agreed to lose a signature. Another
+  // try at each tap would only hold him up with messages.
   if (unsentAnswerCount.value) countUnsent()
   else sendAnswers(true)
 }

@@ -117,7 +117,7 @@ export function currentCase() {
 export const mayChangeCase = () => Number(currentCase()?.showUpdate ?? 1) === 1
 
 /**
- * The phone stores one right to change documents for each kind. So it also stores under this key which document the
+ * The phone stores one right to change documents for each kind; photocopies and extraction sheets share one. So it also stores under this key which document the
  * right was given for: others of the same kind may not be changed.
  */
 const CURRENT_DOCUMENT = 'documentInHand'

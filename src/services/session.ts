@@ -38,7 +38,7 @@ const KEYS_OF_PHONE = [
   'upgradeTold',
 ]
 /**
- * Under these keys stands what officers haven't sent yet. It waits until they sign in again. An officer who signs out
+ * Under these keys stands what officers haven't sent yet, and the numbers of requests that got no answer. It waits until they sign in again. An officer who signs out
  * himself removes the `draft/` keys of all officers; the other two kinds stay.
  */
 const UNSENT_KEYS = /^(draft\/|itemAnswers\/|unansweredWrites$)/

@@ -39,8 +39,8 @@ export interface Link<R extends Route> {
 }
 
 /**
- * Opens a screen on top, but a page of the tab bar as `switchTab()` does. Returns `on()`, to listen to the screen's events,
- * or undefined if the route has no screen.
+ * Opens a screen on top. A page of the tab bar is shown as by `switchTab()`, without its arguments. Returns `on()`, to
+ * listen to the screen's events, or undefined if the route has no screen.
  */
 export function openPage<R extends Route>(route: R, ...[args, handed]: ParamsOf<R>) {
   const page = stack.push(route, args as GivenArgs, handed)

@@ -41,7 +41,10 @@ type Screen = Loader | Component
 interface Connections {
   /** The screens that exist, by route. */
   screens: Partial<Record<string, Screen>>
-  /** Called with the address of a screen that could not be loaded. Its page is closed. */
+  /**
+   * Called when a screen could not be loaded, and its page was closed. `address` is that of the screen. If another page
+   * waited for the screen's answer, it is that of the topmost page which owes no answer.
+   */
   failed(address: string): void
   /** Called when the officer sees the bottom page, which never closes, and its screen could not be loaded. */
   bottomPageFailed(address: string): void

@@ -58,7 +58,7 @@ const unencryptedPaths = [
   '/agri-law-server/check/objects/download/template',
   '/pdt-server/supervises/download/template',
   '/flowable-server/flowable/process/resource/read',
-  // This app never asks for the chart, so nothing is put in the place of these names.
+  // The app never asks for this chart, so the entry matches no request.
   '/flowable-server/getAppFlowChart/{procDefId}/{procInsId}',
   '/api/flowable-server/flowable/task/download',
   '/api/agri-law-server/check/objects/importData',
@@ -176,7 +176,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
     const type = config.header?.['Content-Type'] ?? ''
     if (type.startsWith('application/x-www-form-urlencoded')) {
       // The back end expects nested names only in a POST of exactly the type `FORM`. Any other form holds records as JSON.
-      const hasNestedNames = config.method === 'POST' && type === FORM
+      const hasNestedNames = method === 'POST' && type === FORM
       const fields = hasNestedNames ? nestedFields(config.data) : plainFields(config.data as object)
       body = new URLSearchParams(fields).toString()
     } else {

@@ -7,7 +7,8 @@ import { actOf } from './party'
 
 answer(gpBasicApi.queryLawEhaviorClassifyById, ({ params, user }) => {
   const usedClasses = new Set(searchActs('', params.lawTypeCode).map((act) => act.classifyId))
-  // The id may also be that of a fine on the spot. Then the app doesn't read the acts of this answer.
+  // For a fine on the spot the app sends that fine's id, which an investigation may have, too. It doesn't read the acts
+  // then.
   const investigation = investigations.get(params.id)
   return {
     lawEhaviorClassifyVOList: Object.entries(actClasses)

@@ -329,8 +329,9 @@ export function caseDocuments<R extends object>(
   if (api.sign) answer(api.sign, ({ params, user }) => void signOrSave(params as Partial<R>, user))
   answer(api.delete, ({ params, user }) => {
     // Some kinds send one id, others several, joined by commas.
-    const { id, ids = id } = params as { id?: string; ids?: string }
-    for (const one of (ids ?? '').split(',')) removeForUser(one, user)
+    const { id, ids } = params as { id?: string; ids?: string }
+    const joinedIds = ids ?? id ?? ''
+    for (const one of joinedIds.split(',')) removeForUser(one, user)
   })
   answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
     const { id, format } = params as { id: string; format?: string }

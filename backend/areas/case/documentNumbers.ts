@@ -6,7 +6,7 @@ import { requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { lawTypeNames } from '../lawType'
-import { giveBackNumber, isNumberTaken, proposeNumber, takeNumber, type Series } from '../numbers'
+import { giveBackNumber, isNumberTaken, reserveNumber, takeNumber, type Series } from '../numbers'
 import { NUMBERS_PROPOSED, NUMBERS_TYPED, units } from '../units'
 import type { CaseInfo } from './caseInfo'
 
@@ -27,8 +27,8 @@ const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: NumberSeries,
 const numberingOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 
 /** The next free number, reserved for this officer. Empty if the officers of his unit type the numbers by hand. */
-export const proposeDocumentNumber = (series: NumberSeries, user: Account) =>
-  numberingOf(user) === NUMBERS_PROPOSED ? String(proposeNumber(seriesOf(series, user.unitId), user)) : ''
+export const reserveDocumentNumber = (series: NumberSeries, user: Account) =>
+  numberingOf(user) === NUMBERS_PROPOSED ? String(reserveNumber(seriesOf(series, user.unitId), user)) : ''
 
 /** The parts of a new document's number that follow from its case, the case's unit and the present year. */
 export const numberParts = ({ unitId, lawTypeCode }: CaseInfo) => ({

@@ -3,7 +3,7 @@ import { sealStates } from '@/rules/sealProcess'
 import { paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { refuse } from '../../server/answer'
 import type { Collection } from '../../server/collection'
-import { areStoredFiles } from '../../server/files'
+import { leadToFileStore } from '../../server/files'
 import { now } from '../../server/now'
 import type { StoredDocument } from './caseDocuments'
 
@@ -55,8 +55,8 @@ export function documentSigning<R extends object>(
   }
 
   /**
-   * Signs the document as it is stored. So only the signatures, and what the signers declared with them, are taken from
-   * the request, and no other changes.
+   * Signs the document as it is stored. So only the signatures, what the signers declared with them, and the end time
+   * of the paper that was shown are taken from the request.
    */
   function sign(sent: Partial<R>, record: Stored): Stored {
     // The first signer is the party, or whoever accepts the document for it. The opinion that came with his signature
@@ -69,7 +69,7 @@ export function documentSigning<R extends object>(
       if (field in sent) change[field] = textOf(sent, field)
 
     const pictures = kind.signers.map(({ field }) => textOf(change, field)).join()
-    if (!areStoredFiles(pictures, 'evidenceSign/')) refuse('签名失败')
+    if (!leadToFileStore(pictures, 'evidenceSign/')) refuse('签名失败')
     const replacesSignature = signatureFields.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )

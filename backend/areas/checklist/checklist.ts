@@ -8,7 +8,7 @@ import type { Account } from '../accounts'
 import { checkedOfficers } from '../case/party'
 import { requireObject } from '../checkObject'
 import { lawParam } from '../common'
-import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
+import { reserveNumber, skipNumbers, takeNumber } from '../numbers'
 import {
   checklists,
   inspectedObject,
@@ -46,7 +46,7 @@ answer(checklistApi.getCaseNo, ({ user }) => {
     casenoFifth: '',
     officeName: lawParam(user.unitId, 'office_name'),
   }
-  number.casenoFifth = String(proposeNumber(seriesOf(number, user), user))
+  number.casenoFifth = String(reserveNumber(seriesOf(number, user), user))
   return { ...number, caseno: inspectionNumber(number) }
 })
 

@@ -179,9 +179,8 @@ export function readCheckToChange(id: string | undefined, user: Account) {
 }
 
 /**
- * When the party was inspected. The record is an inspection, or a fine on the spot, whose facts name the day. If the
- * fine followed from an inspection, `checklistId` names that one. If no time of inspection is stored, the record's own
- * counts.
+ * When the party was inspected: the time that is stored in the inspection `checklistId`, or else the record's own time.
+ * The record is that inspection itself, or a fine on the spot that may have followed from one.
  */
 export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime

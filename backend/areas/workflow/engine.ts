@@ -255,7 +255,8 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
   const { task, instance } = requireWaitingTask(id, user)
   const [nextStep] = stepsAfter(instance, task.step)
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
-  const chosenIds = task.beside ? [] : userIds
+  const isCoSigner = !!task.beside
+  const chosenIds = isCoSigner ? [] : userIds
   if (nextStep) {
     // A step with `officers` goes to those whom the record names, whatever this officer has chosen.
     const isChoiceValid = !!nextStep.officers || chosenIds.every((one) => candidateIds.includes(one))

@@ -8,7 +8,7 @@ import {
   type DocumentState,
 } from './documentApi'
 import type { CaseReference, LawPerson } from './investigation'
-import { creationOptions, type Template } from './template'
+import { templateRefusals, type Template } from './template'
 
 /** A piece of evidence on the extraction sheet of a case; without files it is still to be gathered. */
 export interface ExtractionItem extends CaseReference {
@@ -97,7 +97,7 @@ export const proofImageApi = {
   createTemplateApp: post<
     CaseReference & { templateName: string; officialDoc: 'image'; lawTypeCode: string; limitCtrl: string },
     void
-  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp', creationOptions),
+  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp', { refusals: templateRefusals }),
   /** The templates that the officer may use: his own, the official ones, and those shared in his unit. */
   listBySelf: get<CaseReference & { lawType?: string }, Template[]>(
     LAW_PATH + '/app' + TEMPLATE + 'listBySelf',

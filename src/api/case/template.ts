@@ -64,10 +64,13 @@ export const templateRefusals: Record<string, string> = {
   A0507: '模板名称重复',
   A0431: '模板中存在敏感词汇',
 }
-export const creationOptions = { refusals: templateRefusals }
 
 /** Each kind keeps its new templates under a path of its own. */
 export const createTemplateApi: Record<TemplateKind, ReturnType<typeof post<NewTemplate, void>>> = {
-  siterecord: post(TEMPLATE + 'siterecord/gpTemplateSiterecord/createTemplate', creationOptions),
-  sealrecord: post(TEMPLATE + 'sealrecord/gpTemplateSealRecord/createTemplate', creationOptions),
+  siterecord: post(TEMPLATE + 'siterecord/gpTemplateSiterecord/createTemplate', {
+    refusals: templateRefusals,
+  }),
+  sealrecord: post(TEMPLATE + 'sealrecord/gpTemplateSealRecord/createTemplate', {
+    refusals: templateRefusals,
+  }),
 }

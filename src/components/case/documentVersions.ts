@@ -164,7 +164,10 @@ export function documentVersions<R extends object>(
         ([field, value]) => dayOf(draft[field as keyof R] || value) !== dayOf(value),
       ),
     fieldsToSave,
-    /** The fields that the form saves and that differ from the stored document. */
+    /**
+     * The fields that the form saves and that differ from the stored document. An empty text differs from a missing value,
+     * so a new document sends its empty texts, too.
+     */
     changes() {
       if (import.meta.env.DEV) refuseForgotten()
       return differing(fieldsToSave(), stored)

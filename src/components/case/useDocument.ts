@@ -269,6 +269,7 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.propose(proposed)
     }
+    // Dates that the officer typed, or that stay because of a photo, are still those of the day before.
     if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()
   }
 

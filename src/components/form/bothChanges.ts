@@ -62,7 +62,12 @@ function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
 
   const byOrigin = new Map<unknown, NamedRow>()
   for (const row of rows) {
-    let key = origins.get(row) ?? `new ${String(identityOf(row))}`
+    const origin = origins.get(row)
+    if (origin) {
+      byOrigin.set(origin, row)
+      continue
+    }
+    let key = `new ${String(identityOf(row))}`
     // Two new rows of one list may have the same words.
     while (byOrigin.has(key)) key += '+'
     byOrigin.set(key, row)
@@ -79,7 +84,11 @@ function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]
   const theirRows = rowsByOrigin(theirs, before)
   /** The origins of the rows that were changed. A new row counts as changed: its origin is only a text. */
   const changedIn = (rows: Map<unknown, NamedRow>) =>
-    new Set([...rows.keys()].filter((origin) => identityOf(rows.get(origin)) !== identityOf(origin)))
+    new Set(
+      [...rows.keys()].filter(
+        (origin) => typeof origin === 'string' || identityOf(rows.get(origin)) !== identityOf(origin),
+      ),
+    )
   const changedByMe = changedIn(myRows)
   const changedByThem = changedIn(theirRows)
 

@@ -49,15 +49,15 @@ export async function choosePictures({ why, max = 1, card = false }: PictureRequ
   })
   const noPictures = { pictures: [] as File[], fresh: false }
   if (!source) return noPictures
-  // The phone's album needs no permission from the app.
+  // Where the phone's album needs a permission, `pickPhotos()` asks for it.
   if (source === ALBUM) return { ...noPictures, pictures: await cropIf(card, await pickPhotos(max)) }
   // The phone may have ended the app while its camera was open: that photo comes first. It may be of another day or
   // place, so it isn't fresh.
   const recovered = await recoveredPhoto()
   if (recovered) return { ...noPictures, pictures: await cropIf(card, [recovered]) }
   // A browser opens its chooser only right after a tap, so no other question may come between.
-  const needsNoPermission = photosNeedNoPermission() && !card
-  if (!needsNoPermission && !(await ensurePermission('camera', { title: '允许使用相机', why })))
+  const needsPermission = card || !photosNeedNoPermission()
+  if (needsPermission && !(await ensurePermission('camera', { title: '允许使用相机', why })))
     return noPictures
   return { pictures: await photograph(card), fresh: true }
 }

@@ -65,7 +65,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   examineStatus: number
   seal: string
   file?: PaperFile
-  /** The decision as it was signed or sealed: later versions of this system may word it otherwise. */
+  /** The decision as it was signed or sealed: later versions of this system may word it otherwise. It counts
+   * only while the decision has a signature or seal. */
   words?: Paper
 }
 
@@ -305,7 +306,7 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const paperBefore = decisionPaper(record)
   const paperAfter = decisionPaper(changedRecord)
   // `record.words` stay as long as the paper keeps a signature or seal. When the last one is removed, the present words
-  // are stored.
+  // are stored, but nobody reads them until somebody signs.
   const words = paperAtSigning(paperBefore, record.words, paperAfter)
   return simpleCases.save({ ...changedRecord, words })
 }

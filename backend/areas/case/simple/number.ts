@@ -9,7 +9,7 @@ import { lawTypes } from '../../lawType'
 import {
   giveBackProposedNumbers,
   addSampleNumbers,
-  proposeNumber,
+  reserveNumber,
   skipNumbers,
   takeNumber,
 } from '../../numbers'
@@ -44,7 +44,7 @@ addSampleNumbers(() =>
 /** Takes the next free number for a case that has none, and answers it. The caller stores it in the case. */
 export function assignNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
   const series = seriesOf(record, record.lawTypeCode, user)
-  const no = proposeNumber(series, user)
+  const no = reserveNumber(series, user)
   takeNumber(series, no, record.id, user)
   return String(no)
 }
@@ -62,7 +62,7 @@ export function proposeCaseNumber(params: { id: string; year: string; lawTypeCod
   const series = seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user)
   const storedSeries = seriesOf(record, record.lawTypeCode, user)
   const isSameSeries = storedSeries.mark === series.mark && storedSeries.year === series.year
-  const no = record.no && isSameSeries ? record.no : String(proposeNumber(series, user))
+  const no = record.no && isSameSeries ? record.no : String(reserveNumber(series, user))
   return { lawArea, lawUnit, no }
 }
 answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => ({

@@ -7,7 +7,8 @@ import { respCode } from '@/utils/respCode'
 
 /**
  * An inspection may be begun from a licence record. Adds the product of that record to the products that the
- * inspection checks. Answers the failure, if there was one; the product then waits for the next try.
+ * inspection checks. If that failed, the product waits for the next try. The failure is answered as a list, which the page
+ * joins with its other failures.
  */
 export async function addLicensedProduct(checklistId: string): Promise<Envelope[]> {
   const product = licenceProduct()

@@ -63,7 +63,7 @@ async function chooseNextStep(task: TaskArgs): Promise<NextStep | undefined> {
 
 /**
  * Agrees, and passes the process on to the step that the officer chooses. Only this button and `refuse` fill in an
- * opinion for an officer who typed none. The card of an office process never shows such an opinion.
+ * opinion for an officer who typed none.
  */
 export const agree: ButtonAction = async (page, pressed) => {
   const nextStep = await chooseNextStep(page.task)

@@ -14,6 +14,7 @@ export function useFollowUpButtons(task: TaskArgs) {
   const { leave } = usePage()
   const { taskId, taskDefKey, procInsId } = task
   const type = Number(task.type)
+  /** Whether the officer may take his step back. For a process that he has begun: whether it still runs. */
   const mayTakeBack = task.back === 'true'
 
   /** Reports to the approval sheet what was taken back or ended, before anybody opens the sheet again. */

@@ -40,7 +40,10 @@ const undecided = () => ({
 })
 type Penalty = ReturnType<typeof undecided>
 
-/** The text together with the clauses. In the newer form it mostly cites just these clauses, and then stands there once. */
+/**
+ * The typed text, and behind it the citation of the clauses. In the newer form the text mostly is that citation, and isn't
+ * repeated.
+ */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')
 

@@ -14,7 +14,8 @@ function filings(
     to: (record, from) =>
       lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
-        // Only rows send it. The page then looks up filings without repackaging by the licence's number, not by a text.
+        // Only rows send this, and it counts only for `typeId` 3: the page then takes the key as the licence's number
+        // instead of a search text.
         seedLicense: from === 'row' ? 1 : undefined,
       }),
   }
