@@ -1,6 +1,13 @@
 import { beforeEach, expect, it } from 'vitest'
 import { caseReportApi, type CaseReportForm } from '@/api/caseReport'
-import { NOT_HIS_AREA, statisticsApi, type AreaCount, type VarietyCount } from '@/api/statistics'
+import {
+  NOT_HIS_AREA,
+  statisticsApi,
+  type AreaCount,
+  type StatisticsCase,
+  type VarietyCount,
+} from '@/api/statistics'
+import { commonApi } from '@/api/common'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { resetCollections } from '../server/collection'
 import { now } from '../server/now'
@@ -65,6 +72,21 @@ it('a case counts from its first moment, on the whole of its last day, until it 
   expect((await call(statisticsApi.statisticsCaseList, search)).data.content).toHaveLength(1)
   await call(summaryProcedureApi.newDelete, { id })
   expect(await countToday()).toBe(countBefore)
+})
+
+it('an investigation is listed under the present name of its authority', async () => {
+  const call = await signIn(app, CITY_OFFICER)
+  const agencies = async () => {
+    const search = { ...page, generalOrSimple: 2, pageSize: 500 }
+    const { content } = (await call(statisticsApi.statisticsCaseList, search)).data
+    return (content as StatisticsCase[]).map((one) => one.punishmentAgency)
+  }
+  const formerName = '青穗市农业农村局'
+  expect(await agencies()).toContain(formerName)
+  const name = { paramCode: 'office_name', paramValue: '青穗市农业局', officeId: '101' }
+  await call(commonApi.saveForGp, name)
+  expect(await agencies()).toContain(name.paramValue)
+  expect(await agencies()).not.toContain(formerName)
 })
 
 it('an officer sees the units below his own, and nothing beyond his area', async () => {

@@ -10,6 +10,7 @@ import {
   casesNewestFirst,
   visibleArea,
   countCases,
+  listedCase,
   subtypesOf,
   type CountedCase,
 } from './case/counted'
@@ -96,7 +97,7 @@ answer(statisticsApi.statisticsCaseList, ({ params, user }) => {
   const start = Math.max(num(params.pageNum, 1) - 1, 0) * size
   const cases = sliceOf(casesNewestFirst(groups), start, size)
   return {
-    content: cases.map((one) => ({ ...one.shown, caseNo: caseNoOf(one) })),
+    content: cases.map(listedCase),
     totalElements: countCases(groups),
   }
 })

@@ -17,10 +17,8 @@ import { lawTypeOf, numberOf, simpleCases, type SimpleCase } from './simple/case
 
 /** A case of either procedure, as statistics count it and show it in lists. */
 export interface CountedCase {
-  /**
-   * The fields that lists show. The case's number isn't among them: `caseNoOf` works it out for those that are shown.
-   */
-  shown: Omit<StatisticsCase, 'caseNo'>
+  /** What lists show of the case itself. `listedCase` adds what can change without the case. */
+  shown: Omit<StatisticsCase, 'caseNo' | 'punishmentAgency'>
   createTime: string
   unitId: string
   /** The code of the county in which it counts. */
@@ -87,7 +85,6 @@ const groupsOfInvestigations = investigations.groupFacts((one): CountedCase => {
       caseName: one.caseName || partyName(one),
       generalOrSimple: GENERAL,
       varietyType: typeName(lawTypeCode),
-      punishmentAgency: lawParam(unitId, 'office_name'),
       informantName: namesOf(one.userList),
       createTime,
     },
@@ -110,7 +107,6 @@ const groupsOfSimpleCases = simpleCases.groupFacts((one): CountedCase => {
       caseName: `${partyName(party)}${suspected}${lawEhaviorName}案`,
       generalOrSimple: SIMPLE,
       varietyType: typeName(lawTypeCode),
-      punishmentAgency: one.officeName,
       informantName: namesOf(one.personList),
       createTime,
     },
@@ -139,6 +135,12 @@ export function caseNoOf({ general, simple }: CountedCase) {
   const filing = approvedSheet(general.gpId, 'gp_filing')
   return String(filing?.sheet.caseNo || sheetNumber(general, '立', filing))
 }
+
+export const listedCase = (one: CountedCase): StatisticsCase => ({
+  ...one.shown,
+  caseNo: caseNoOf(one),
+  punishmentAgency: one.general ? lawParam(one.unitId, 'office_name') : one.simple!.officeName,
+})
 
 /** Cases about pesticides are divided further, by the purpose of the pesticide, such as 杀虫剂. */
 const purposes = [...new Set(pesticideRegisters.map((one) => one.pesticideCategory))]
