@@ -43,7 +43,7 @@ function marginForGap(gap: Declaration) {
 /** Rules whose `gap` has its margins already: the style sheet is walked through again after each change. */
 const rulesWithMargins = new WeakSet<Rule>()
 
-/** Adds a rule with margins for old web views after each rule with a `gap` in a flexible row or column. */
+/** Adds a rule with margins for old web views after each rule that has both `gap` and `display: flex`. */
 function addMarginsForGap(declaration: Declaration) {
   const { parent } = declaration
   if (declaration.prop !== 'gap' || parent?.type !== 'rule') return
@@ -66,7 +66,7 @@ const styles: StylePlugin = {
 
 /**
  * Makes the app run in old web views, because officers carry phones that were never updated. Chromium 80 is the oldest
- * that works. Newer web views don't load the script that is added for the old ones.
+ * that works.
  */
 export function oldViews(): Plugin {
   return {
