@@ -94,6 +94,7 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
     punishDeciTime: decision?.approvedAt.slice(0, 10) ?? '',
     // In the numbers of documents, 罚 stands for the decision of a penalty.
     punishDeciDocuNum: decisionNumber ?? sheetNumber(one, '罚', decision),
+    // A warning stands among the words of the penalty, in `isOther`.
     isWarning: 0,
     fineAmount: fine ?? '',
     isOther: fine ? '' : penalty,

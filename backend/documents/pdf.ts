@@ -23,7 +23,7 @@ export type Block<P = Buffer> =
   /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */
   | { fields: [label: string, value: string][]; above?: number }
   /**
-   * A table. Each page that it reaches repeats the column titles. The widths say only how wide the columns are beside one
+   * A table, which repeats its column titles on each page. The widths say only how wide the columns are beside one
    * another, since the table always fills the page.
    */
   | { columns: { title: string; width: number }[]; rows: string[][] }
@@ -108,8 +108,8 @@ function drawFields(sheet: Sheet, fields: [label: string, value: string][]) {
 type Table = Extract<Block, { columns: unknown }>
 
 /**
- * The columns are as wide as the table asks for. Only if a number or a code would break in the middle, its column
- * becomes wider, and those with room to spare become narrower.
+ * The columns are as wide as the table asks for. Only if a number, a code or a title of two letters would break in the
+ * middle, its column becomes wider, and those with room to spare become narrower.
  */
 function columnWidths(sheet: Sheet, { columns, rows }: Table) {
   const { size, side } = sheet.look.cell

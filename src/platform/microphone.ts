@@ -1,4 +1,4 @@
-/** The number of samples in one MP3 frame. */
+/** How many samples are handed over at once. Two MP3 frames of this sound hold as many. */
 const FRAME = 1152
 
 /**

@@ -9,24 +9,23 @@ export async function storeDeviceInfo() {
   return info
 }
 
-/** The storage key of the version whose notice the officer has read. */
-const READ_VERSION = 'upgradeTold'
+/** The storage key of the version whose notice was shown. */
+const NOTICED_VERSION = 'upgradeTold'
 
 /**
- * Stores the description anew, and sets `showUpgrade` as long as the officer hasn't read the notice of the
- * installed version. Login pages then show it.
+ * Stores the description anew, and sets `showUpgrade` until a login page has shown the notice of the installed version.
  */
 export async function refreshDeviceInfo() {
   const info = await storeDeviceInfo()
   const isThisBuildInstalled = info.appWgtVersion === currentVersionNumber
-  const hasReadNotice = storageTool.data.get(READ_VERSION) === currentVersionNumber
-  if (isThisBuildInstalled && !hasReadNotice) storageTool.data.set('showUpgrade', 1)
+  const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
+  if (isThisBuildInstalled && !wasNoticeShown) storageTool.data.set('showUpgrade', 1)
   else storageTool.data.remove('showUpgrade')
   return info
 }
 
-/** Called when the officer has read the notice of the installed version. */
-export function noteUpgradeRead() {
-  storageTool.data.set(READ_VERSION, currentVersionNumber)
+/** Called when a login page shows the notice of the installed version. */
+export function noteUpgradeShown() {
+  storageTool.data.set(NOTICED_VERSION, currentVersionNumber)
   storageTool.data.remove('showUpgrade')
 }

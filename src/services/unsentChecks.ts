@@ -11,8 +11,7 @@ import { isSignedIn, onSignIn } from './session'
 
 /**
  * Sends the answers and photos of inspections on site that still wait on the phone, whichever page is open.
- * `byHand`: the officer does it himself, so he may be asked about lost signatures. Resolves to true while he may still
- * be asked: he sends by hand and hasn't declined.
+ * Only an officer who does it himself (`byHand`) is asked about lost signatures; true means that he may still be asked.
  */
 export async function sendUnsentChecks(byHand = false) {
   if (!isSignedIn()) return false

@@ -2,7 +2,7 @@ import { isRoute, type Route } from './pageTable'
 
 export type Args = Record<string, string>
 
-/** The arguments of a page as callers pass them. An address holds all of them as texts. */
+/** The arguments of a page as callers pass them. An address holds them as texts, and leaves out missing ones. */
 export type GivenArgs = Record<string, string | number | boolean | undefined | null>
 
 /** Like `decodeURIComponent`, but a "%" that begins no escape stays as it is. */

@@ -28,8 +28,8 @@ export const isSignedOrSealed = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
 
 /**
- * The paper to be stored with a new signature or seal. It keeps the words that were signed first, because later versions
- * of this system may word the same record otherwise. `stored` is the paper that was stored with the signature before.
+ * The paper to be stored with a new signature or seal. It keeps the words of the `stored` paper, which were signed first,
+ * because later versions of this system may word the same record otherwise.
  */
 export function paperAtSigning(
   withoutNewSignature: Paper,
@@ -81,7 +81,8 @@ export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
       return { ...block, ...(block.date && { date: current.date }), seal: current.seal }
     if (!('label' in block && 'label' in current)) return block
     const { signatures = [], says } = block
-    // What a signer declared stays as long as his signature does.
+    // The declaration (`says`) stays as long as its signature does. An `opinion` is stored with its signature, so the
+    // current one is right.
     const isSameSignature = signatures.length && signatures.join() === current.signatures?.join()
     return { ...current, ...(isSameSignature && { says }) }
   })

@@ -77,8 +77,8 @@ export interface CaseRecord extends CaseParty {
 }
 
 /**
- * A change of a case. It also names the case by `gpId` and `id`, and sends its `lawTypeCode`. Other fields that aren't
- * sent stay as they are. Without the two ids a new case begins.
+ * A change of the case with these `gpId` and `id`; without the two ids a new case begins. It always sends the
+ * `lawTypeCode`, and other fields that aren't sent stay as they are.
  */
 export type CaseChange = Partial<
   Omit<CaseRecord, 'productVOList'> & {

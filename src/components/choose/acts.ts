@@ -4,7 +4,7 @@ import { ask } from '@/components/dialog/prompts'
 import { mergeChoices } from '@/components/form/bothChanges'
 import { changeInvestigation } from '@/services/openCase'
 
-/** Asks before another act is chosen: with the former act, the texts that were written for it are lost. */
+/** Asks before another act is chosen: with the former act, what was filled in for it is lost. */
 export const mayReplaceAct = () =>
   ask({ title: '确定更改违法行为吗？', message: '更改后所填内容将部分被清空，请谨慎操作！' })
 
@@ -27,7 +27,10 @@ export async function saveActsInCase(
 export interface ChoosesActs {
   args: {
     lawTypeCode: string
-    /** The investigation. If no behaviours are handed over, those that it has already count as chosen. */
+    /**
+     * The investigation. If no behaviours are handed over, those that it has already count as chosen, but not with
+     * `single`.
+     */
     gpId?: string
     /** The fine on the spot that the choice is saved in. */
     onsitePunishId?: string

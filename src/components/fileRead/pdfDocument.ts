@@ -24,18 +24,17 @@ async function workInPage() {
 }
 
 /**
- * Begins to open a PDF, and answers the task, whose `promise` brings the document or fails. Fonts that the document
- * doesn't contain are served with the app. Call `destroy()` on the task when it is no longer needed, also if the
- * document couldn't be opened.
+ * Begins to open a PDF, and answers the task, whose `promise` brings the document or fails. Call `destroy()` on the task
+ * when it is no longer needed, also if the document couldn't be opened.
  */
 export async function openPdf(file: Blob) {
   await ('oldView' in globalThis ? workInPage() : fetchWorker())
   // Absolute addresses, because the worker that fetches them has another base address than the page.
   const folder = (name: string) => new URL(`pdfjs/${name}/`, document.baseURI).href
-  const fonts = {
+  const servedFiles = {
     cMapUrl: folder('cmaps'),
     standardFontDataUrl: folder('standard_fonts'),
     wasmUrl: folder('wasm'),
   }
-  return getDocument({ data: await file.arrayBuffer(), ...fonts })
+  return getDocument({ data: await file.arrayBuffer(), ...servedFiles })
 }

@@ -36,8 +36,8 @@ async function cropIf(isCard: boolean, photos: File[]) {
 }
 
 /**
- * Lets the officer take a photo or choose pictures from the album. `fresh` is true for a photo taken just now. Without a
- * picture the list is empty.
+ * Lets the officer take a photo or choose pictures from the album; the list is empty if he does neither. `fresh` is true
+ * for a photo taken just now.
  */
 export async function choosePictures({ why, max = 1, card = false }: PictureRequest) {
   const source = await pick({

@@ -78,6 +78,7 @@ export function useWaitingPhotos(
     return sendingAll
   }
 
+  /** Removes a photo from the phone. If it has just been sent, it stays in its record. */
   async function deletePhoto(photo: WaitingPhoto) {
     await sendingAll
     await removeFromPhone(photo)
@@ -137,8 +138,8 @@ export function useWaitingPhotos(
   })
 
   /**
-   * Sends the waiting photos before their form is saved. False if some still can't be sent; the officer is told. `unit`
-   * stands behind the number in that message, such as "张照片".
+   * Sends the waiting photos before their form is saved. False if some still can't be sent: the officer is told how many,
+   * with the `unit` behind the number, such as "张照片".
    */
   async function sendWaiting(unit: string) {
     if (waiting.value.length) await withLoading(sendAll())

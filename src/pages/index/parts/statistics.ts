@@ -58,7 +58,7 @@ export function readCaseFilter({
   }
 }
 
-/** The slices of the ring chart of tasks, in percent. Unfinished tasks get the rest, so that the sum is a hundred. */
+/** The slices of the ring chart of tasks, in percent. Unfinished tasks get what the others leave of a hundred. */
 export function taskShares(tasks: TaskCounts) {
   const { taskTotal = 0, taskFinishOnTimeCount = 0 } = tasks
   const { taskLateCompletionCount = 0, taskNotFinishCount = 0 } = tasks
