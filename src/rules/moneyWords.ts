@@ -28,7 +28,7 @@ function wholeWords(digits: string) {
   return words
 }
 
-/** An amount in yuan as papers write it against forgery: "1005.00" is 壹仟零伍元整. */
+/** An amount in yuan in words, as it is written against forgery: "1005.00" is 壹仟零伍元整. */
 export function moneyWords(amount: string) {
   const [, whole = '', tenth = '0', hundredth = '0'] = /^0*(\d*)\.?(\d?)(\d?)/.exec(amount.trim()) ?? []
   const yuan = wholeWords(whole)
@@ -38,7 +38,7 @@ export function moneyWords(amount: string) {
   return `${yuan}元${decimals || '整'}`
 }
 
-/** A typed amount with two decimals: "200.00" for "200". An empty field stays empty. */
+/** A typed amount with at least two decimals: "200.00" for "200". An empty field stays empty. */
 export function withTwoDecimals(amount: string) {
   if (!amount) return ''
   const [whole, decimals = ''] = amount.split('.')
