@@ -16,7 +16,10 @@ interface PictureRequest {
    */
   why: string
   max?: number
-  /** The picture is one of an identity card or a licence, which is held into a frame and cut to it. */
+  /**
+   * The picture is one of an identity card or a licence, and is cut to its edges. Only where the app can't show the
+   * camera's picture itself, a new photo stays whole.
+   */
   card?: boolean
 }
 
