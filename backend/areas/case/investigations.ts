@@ -31,7 +31,7 @@ import {
   acceptedParty,
   typedNameAsPerson,
 } from './party'
-import { addProduct, caseProducts } from './products'
+import { addProductIfMissing, caseProducts } from './products'
 
 /** An investigation as it is stored. What else the app gets about it is worked out from these fields. */
 export interface Investigation extends CaseParty {
@@ -251,7 +251,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   // The app gets a case with its products, and may send them back with any change. So they are added only to a new case,
   // and to one that has just lost its products with its law type.
   if (!stored || isOtherLawType)
-    for (const product of params.productVOList ?? []) addProduct({ ...product, gpId }, user)
+    for (const product of params.productVOList ?? []) addProductIfMissing({ ...product, gpId }, user)
   return { gpId }
 })
 

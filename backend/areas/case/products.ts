@@ -118,7 +118,7 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
 }
 
 /** Adds a product that an inspection, a licence or a document brings. Does nothing if the case has it already. */
-export function addProduct(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
+export function addProductIfMissing(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
   const product = { ...emptyProduct, ...sent, id: '', proofProductId: '' }
   const productsOfCase = recordsOfCase(caseProducts, readCaseInfo(product, user))
   const isThere = productsOfCase.some((one) => isSameProduct(one, product))
@@ -144,7 +144,9 @@ answer(gpBasicApi.gpProofProductDel, ({ params, user }) =>
   removeProduct(params.id || params.proofProductId || '', user),
 )
 
-answer(productApi.productListSave, ({ params, user }) => params.forEach((one) => addProduct(one, user)))
+answer(productApi.productListSave, ({ params, user }) =>
+  params.forEach((one) => addProductIfMissing(one, user)),
+)
 
 answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) => {
   const { product } = readProduct(params.id, user)

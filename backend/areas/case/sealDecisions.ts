@@ -39,8 +39,8 @@ addSampleNumbers(() =>
 )
 
 /**
- * Gives a saved decision the number that its officer has chosen. A number that another decision has is refused, and the
- * save is undone.
+ * Gives a saved decision the number that its officer has chosen. If another decision has the number, or it was just
+ * proposed to a colleague, the save is refused and undone.
  */
 function takeNumberOf({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return

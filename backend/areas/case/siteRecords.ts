@@ -4,7 +4,7 @@ import { siteRecordSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
 import { withCheckedOfficers } from './party'
-import { addProduct } from './products'
+import { addProductIfMissing } from './products'
 
 export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   sample: siteRecordSamples,
@@ -18,7 +18,7 @@ answer(
   proofSiterecordApi.saveProduct,
   ({ params: { gpProofSiterecordId, onsitePunishId: _, ...product }, user }) => {
     const { gpId, simpleProcedureId } = siteRecords.readToChange(gpProofSiterecordId, user).caseInfo
-    addProduct({ ...product, gpId, simpleProcedureId }, user)
+    addProductIfMissing({ ...product, gpId, simpleProcedureId }, user)
   },
 )
 answer(proofSiterecordApi.saveLitigantName, ({ params: { id, litigantName }, user }) => {

@@ -7,7 +7,7 @@ import type { Account } from '../../accounts'
 import { scannedProduct } from '../../product'
 import { addSampleCard, readSampleCard } from '../../recognition'
 import { readCaseInfo } from '../caseInfo'
-import { addProduct, caseProducts, removeProduct, saveProduct } from '../products'
+import { addProductIfMissing, caseProducts, removeProduct, saveProduct } from '../products'
 import { readSimpleCase } from './cases'
 import { updateFacts } from './change'
 import { formOf, rowForms, readForm, shownValues } from './forms'
@@ -63,7 +63,7 @@ answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
   const { simpleProcedureId, lawTypeCode } = params
   refuseUnlessMayChange(readSimpleCase(simpleProcedureId, user).caseInfo, user)
   const product = scannedProduct(params) ?? refuse('暂无查询结果')
-  addProduct({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user)
+  addProductIfMissing({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user)
 })
 
 /** The type that the code on a sample card names, by the kind of the card. */
@@ -81,7 +81,7 @@ answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId
   const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
   const { lawTypeCode } = caseInfo
   // After an `await`, changes need a transaction of their own.
-  transaction(() => addProduct({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user))
+  transaction(() => addProductIfMissing({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user))
 })
 
 const licenceOperations = {

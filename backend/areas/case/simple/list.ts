@@ -9,7 +9,7 @@ import type { Account } from '../../accounts'
 import { requireTask } from '../../checklist/tasks'
 import { documentsOfCase, removeDocuments } from '../caseDocuments'
 import { actOf, lawPerson, noParty, checkedOfficers, acceptedParty, typedNameAsPerson } from '../party'
-import { addProduct } from '../products'
+import { addProductIfMissing } from '../products'
 import {
   newCaseFields,
   lawTypeOf,
@@ -83,7 +83,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
     ...(act && { lawEhaviorId: act.lawEhaviorId, lawEhaviorName: act.lawEhaviorName }),
   })
   for (const product of params.productVOList ?? [])
-    addProduct({ ...product, gpId: '', simpleProcedureId: saved.id }, user)
+    addProductIfMissing({ ...product, gpId: '', simpleProcedureId: saved.id }, user)
   return saved.id
 })
 

@@ -14,7 +14,7 @@ import { lawParam } from '../../common'
 import { sealOf } from '../../units'
 import { plans } from '../../workPlan/plans'
 import { twoOrMoreOfficers } from '../party'
-import { addProduct } from '../products'
+import { addProductIfMissing } from '../products'
 import {
   PRODUCED,
   readSimpleCase,
@@ -119,7 +119,7 @@ answer(onsitePunishApi.saveViolationItem, ({ params: { id, lawList }, user }) =>
   })
 })
 answer(onsitePunishApi.gpOnsiteProductSave, ({ params: { onsitePunishId, ...product }, user }) =>
-  addProduct({ ...product, gpId: '', simpleProcedureId: onsitePunishId }, user),
+  addProductIfMissing({ ...product, gpId: '', simpleProcedureId: onsitePunishId }, user),
 )
 
 /** Answers whether the decision is sealed (`writ`), and whether the unit has a seal (`sign`): 1 yes, 2 no. */

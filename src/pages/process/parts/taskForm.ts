@@ -49,7 +49,7 @@ export interface TaskPage {
   save(decision: Omit<Decision, 'message' | 'day'> & { message?: string }): ReturnType<TaskForm['save']>
   /** Variables by which the process chooses its way: for each of its own buttons, whether it was pressed. */
   variablesFor(pressed: FlowButton): Record<string, unknown>
-  /** Sends the request that passes the task on to others. After a success the page closes. */
+  /** Sends the request that ends the officer's task. After a success the page closes. */
   send(request: () => Promise<Envelope>, success: string): Promise<void>
   /** Closes the page and deletes the draft of the opinion. */
   leave(): void
