@@ -8,7 +8,7 @@ import { rememberScreen, prepareReturnFromCamera } from '@/services/backFromCame
 import { refreshDeviceInfo, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
 import { handleLoginEnd, LOGIN_PAGE } from '@/services/lostLogin'
-import { findNewerVersion } from '@/services/newVersion'
+import { findOfferedVersion } from '@/services/newVersion'
 import { startOperations } from '@/services/operations'
 import { isSignedIn } from '@/services/session'
 import { applyTheme, refreshTheme } from '@/services/theme'
@@ -25,9 +25,9 @@ import { screens } from './screens'
 
 const { data } = storageTool
 
-/** If there is a newer version, login pages and workbench offer it by this key. */
+/** If the back end offers another version, login pages and workbench offer it by this key. */
 async function checkVersion() {
-  if (await findNewerVersion()) data.set('updateApp', true)
+  if (await findOfferedVersion()) data.set('updateApp', true)
 }
 
 /** The back key leaves the app only if it is pressed twice within two seconds. */

@@ -5,10 +5,10 @@ import { appType } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
 /**
- * The version that the back end offers in place of the installed one, if any. If the installed one is the newest, an
- * earlier offer to update is removed.
+ * The version that the back end offers in place of the installed one, if any. It may also be an older one. If the back
+ * end names the installed version, an earlier offer to update is removed.
  */
-export async function findNewerVersion(): Promise<AppVersion | undefined> {
+export async function findOfferedVersion(): Promise<AppVersion | undefined> {
   const newest = await versionApi.appVersion({
     appType,
     deviceType: osName() === 'ios' ? 'iPhone' : 'android',

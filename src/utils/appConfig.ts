@@ -31,8 +31,8 @@ export const aesKey = settings.APP_AES_KEY
 /** Base of the addresses of goods' pictures. */
 export const nongimg = settings.APP_GOODS_URL || `${baseUrl}goods/`
 /**
- * The addresses of a service that shows documents; empty if there is none. The file's address is added to them, and to
- * the second one the service's mode before it.
+ * The addresses of a service that shows documents; empty if there is none. The app adds the document's address to the
+ * first one, and a display mode with "&src=" and the document's address to the second one.
  */
 export const previewPlugIn = settings.APP_PREVIEW_URL
 export const previewPlugInMode = settings.APP_PREVIEW_MODE_URL

@@ -20,11 +20,10 @@ import { addTraceCodes } from '../../server/traceCodes'
 
 const { APPROVED, REGISTERED, TEXT_ONLY } = sample
 
-// Each registry names the fields in which a search looks (`search`), and the one with a record's expiry (`ends`).
-// Its flags say whether another registry has something about a record, so that the app can lead there: `linkChecks` to
-// an approved variety, `linkRegisters` to a registered one. `hasMatches()` searches another registry, by the code in
-// its path. `suggest` names the fields whose values are suggested while an officer types, if these aren't the searched
-// ones. `keys` are the fields by which a single record can be asked for, beside its id.
+// Each registry names the fields in which a search looks (`search`), those that are suggested instead of them while an
+// officer types (`suggest`), those by which a single record can be asked for, beside its id (`keys`), and the one with
+// a record's expiry (`ends`). Its `flags` say whether another registry, named by the code in its path, has something
+// about a record: `linkChecks` an approved variety, `linkRegisters` a registered one.
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === APPROVED && one.number === number)

@@ -208,9 +208,9 @@ async function removeUncorrected(
 }
 
 /**
- * Answers a function that saves a confirmed product in all places that its use names, one after the other. It stops
- * at the first failure, and the officer saves again. The first places then have the product already, which is no
- * mistake. Only in the last place, where he wanted to add it, he is told that it is there twice.
+ * Answers a function that saves a confirmed product in all places that its use names, one after the other. If the officer
+ * saves again after a failure, the first places have the product already, which is no mistake. Only in the last place,
+ * where he wanted to add it, he is told that it is there twice.
  */
 export function productSaver(use: ProductUse, bookId: string, source: ProductSource) {
   const { savedTo } = productUses[use]

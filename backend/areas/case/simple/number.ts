@@ -93,8 +93,8 @@ interface NumberChange extends Parts {
 }
 
 /**
- * Saves the number that an officer has written for a case. The law type is a part of the number. If it changes, the case
- * loses its act, its products and its penalty.
+ * Saves the number that an officer has written for a case. With another law type, which is a part of the number, the
+ * case loses its act, its products and its penalty.
  */
 export function saveNumber(params: NumberChange, user: Account) {
   const { id, lawTypeCode, isReplaceLawType } = params
