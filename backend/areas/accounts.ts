@@ -29,10 +29,7 @@ export async function hashPassword(password: string, salt = randomBytes(8).toStr
 /** At most ten wrong passwords for an account within a quarter of an hour. */
 const passwordTries = limitTries('password', 10, 15 * 60_000)
 
-/**
- * Answers whether the password is right. Wrong ones are counted. After too many the operation ends, even if this one is
- * right.
- */
+/** Answers whether the password is right. After too many wrong ones the operation ends, even if this one is right. */
 export async function tryPassword(password: string, { id, passwordHash }: Account) {
   if (!passwordHash) return false
   passwordTries.count(id)

@@ -52,7 +52,7 @@ answer(productApi.productDetail, ({ params, user }) => {
   return product && isVisible(product, user) ? product : refuse('产品不存在')
 })
 
-/** Products that officers confirm in a case are offered to their whole unit from then on. */
+/** Products that officers confirm are offered to their whole unit from then on. */
 answer(productApi.productSave, ({ params, user }) => {
   // A batch belongs to the packages that were inspected, not to the product.
   const { pdtProductId: _, ...product } = { ...noProduct, ...params, batch: '' }
@@ -66,9 +66,7 @@ answer(productApi.productSave, ({ params, user }) => {
   library.save({ ...product, pdtProductId: stored?.pdtProductId, unitId: user.unitId })
 })
 
-/**
- * By law type, the products whose packages carry codes: the type of these codes, and what refuses any other.
- */
+/** By law type, the products whose packages carry codes: the type of these codes, and the message for any other code. */
 const codedFamilies: Record<string, { type: string; refusal: string } | undefined> = {
   2: { type: 'pesticide', refusal: '请扫描农药二维码' },
   4: { type: 'beast', refusal: '请扫描兽药二维码' },

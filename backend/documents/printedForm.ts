@@ -80,7 +80,7 @@ export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
     if (!text || text.startsWith(NOT_TICKED)) continue
     const isWritten = place && writeInto(sheet, text.startsWith(TICKED) ? '√' : text, place)
     if (isWritten) continue
-    // The place is too small for the value, and names the further page instead.
+    // The place is too small for the value. It gets the number that the value has on the further page.
     if (place) {
       further.push(`${further.length + 1}. ${inOneLine(text)}`)
       writeInto(sheet, `附页${further.length}`, place)

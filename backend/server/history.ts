@@ -43,10 +43,7 @@ export const searches = collection<SearchEntry>('searches', () =>
 /** A longer text was pasted by mistake, and would fill the page of everybody to whom it is suggested. */
 const LONGEST = 100
 
-/**
- * Stores what an officer searched for. A text that he searched for before is counted again. Requests for further
- * pages of the same search don't count.
- */
+/** Counts how often an officer has searched for a text. Requests for further pages of the same search don't count. */
 export function rememberSearch(userId: string, moduleCode: string, params: unknown) {
   const sent = params as { searchKey?: unknown; current?: unknown; searchContentType?: string }
   const { searchKey, current = 1, searchContentType } = sent

@@ -126,8 +126,8 @@ export function removePapers(checklistId: string) {
 }
 
 /**
- * Makes and stores a file that is only looked at or printed once, and can't be signed. Each request makes a new one. No
- * record names these files, and nothing removes them.
+ * Makes a file for each request that only looks at a paper or prints it. No record names these files, and nothing removes
+ * them.
  */
 async function unsignablePaper(paper: Paper): Promise<InspectionPaper> {
   const filepath = storeFile(await paperPdf(paper), `${paper.title}.pdf`, 'documents')

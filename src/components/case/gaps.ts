@@ -6,9 +6,13 @@ import { currentInvestigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 
-/** A gap for the acts that the party is suspected of. Once the document is saved, acts chosen here go into its case. */
+/**
+ * A gap for the acts that the party is suspected of. Once the document is saved, the acts chosen here replace those of its
+ * case.
+ */
 export function suspectedActs() {
   const { lawTypeCode = '', gpId = '', ehaviorList = [] } = currentInvestigation() ?? {}
+  /** What the officer chose last. While this is empty, the page begins with the acts of the case. */
   let chosen: CaseAct[] = []
   /** The acts that the case has, as far as this officer knows. */
   let actsInCase = ehaviorList

@@ -25,8 +25,8 @@ const PAUSE = 5 * 60_000
 export function useChat(settings: {
   writer: Writer
   /**
-   * Stores a message. `conversation` holds the model's questions and answers so far. A message of the officer is stored
-   * before the model is asked, and isn't in it yet.
+   * Stores a message. `conversation` holds the model's questions and answers so far, without a message of the officer that
+   * is being stored.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {
@@ -38,6 +38,7 @@ export function useChat(settings: {
 
   const session = new ChatSession({
     writer: settings.writer,
+    // Runs for stopped and failed answers too. What was shown of them is stored.
     ended({ text }) {
       if (text) storeMessage('assistant', text)
     },
@@ -79,14 +80,14 @@ export function useChat(settings: {
 
   const busy = computed(() => isStoring.value || session.busy)
 
-  /** Whether the assistant can be asked. If it is still answering, tells the officer to wait. */
+  /** Whether the assistant can be asked. Tells the officer to wait while his last message is being stored or answered. */
   function checkIsFree() {
     if (busy.value) tip('请等待AI回复完毕')
     return !busy.value
   }
 
   /**
-   * Shows and stores a message of the officer. False if it couldn't be stored, or if the assistant is still answering.
+   * Shows and stores a message of the officer. False if it couldn't be stored, or if the assistant isn't free yet.
    * A message that is more than a text is stored by `store`.
    */
   async function say(text: string, store?: () => Promise<Envelope>) {

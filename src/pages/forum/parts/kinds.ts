@@ -51,7 +51,7 @@ export const kinds: Record<ListKind, ListSettings> = {
   },
 }
 
-/** A page of one of the lists. Some back ends answer its rows as `records`, others as `content`. */
+/** A page of one of the lists. Some lists have their rows under `records`, others under `content`. */
 export function questionPage(kind: ListKind, page?: QuestionPage): RecordPage<ListedQuestion> {
   const {
     records,

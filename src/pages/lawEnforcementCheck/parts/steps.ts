@@ -62,10 +62,9 @@ export async function goToNextStep(doneStep: InspectionStep) {
     back()
     return
   }
-  // The page of the next step may be open below this one. `backTo()` then goes back to it. Otherwise it takes the place
-  // of this page, so that the hub stays right below it. The page of a result that must be rewritten opens anew and says
-  // so.
+  // If the result must be rewritten, the next page may be this one. It then opens anew, and says so.
   const isOtherPage = route !== currentRoute
+  // Any other page may be open below. If it isn't, it takes the place of this one, so that the hub stays right below.
   const wasOpenBelow = isOtherPage && backTo(route)
   if (!wasOpenBelow) replacePage(route)
 }
