@@ -108,7 +108,7 @@ answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) => {
   )
   return suggestions(new Set(names))
 })
-/** Takes one object off its list by `id`, or all that the officer's unit looks after off the list of a `type`. */
+/** Ends the listing with this `id`, or all on the list of a `type` whose objects the officer's unit looks after. */
 answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
   const { id, type = '' } = params as { id?: string; type?: string }

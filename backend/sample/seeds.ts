@@ -323,7 +323,7 @@ export const consignedFilings: SaleFiling[] = times(rowsAtLeast(48), (i) => ({
   pdtSeedOperaconagenId: String(1201 + i),
   ...saleFiling(i, 'WT', pick(listedVarieties, i * 2)),
 }))
-export const unpackedFilings: SaleFiling[] = times(rowsAtLeast(48), (i) => ({
+export const packedSeedFilings: SaleFiling[] = times(rowsAtLeast(48), (i) => ({
   pdtSeedOperanotpackId: String(1301 + i),
   ...saleFiling(i, 'BF', pick(listedVarieties, i * 2 + 1)),
   beginyear: String(YEAR - 1),

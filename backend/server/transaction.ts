@@ -39,8 +39,7 @@ export function transaction<T>(work: () => T): T {
 }
 
 /**
- * Writes the changes so far. They stay, even if the operation is refused after that. So a failed login is counted,
- * although the login itself is refused.
+ * Writes the changes so far, which stay even if the operation is refused after that. So a failed login is counted.
  */
 export function commitSoFar() {
   // What runs after the commit may add steps, which are written in the next round.

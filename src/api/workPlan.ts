@@ -114,7 +114,7 @@ export const workPlanApi = {
   detail: get<{ id: string }, WorkPlanDetail>(LAW_PATH + '/process/workPlan/detail'),
   save: post<WorkPlanDraft | PlanClosing, SavedPlan>(PLAN + 'save', { answer: 'flat' }),
   delete: delForm<{ ids: string }, void>(PLAN + 'delete'),
-  /** Withdraws the process that approves the plan before its change. */
+  /** Withdraws the approval of a plan that was changed since. `ids` holds one id, the `procInsId` of the approval. */
   deleteProcIns: delForm<{ ids: string }, void>(FLOW_PATH + '/flowable/process/deleteProcIns', ANY),
   /** Ends the process of a closed plan, by the plan's id. */
   processStop: delForm<{ id: string }, void>(FLOW_PATH + '/app/flowable/process/stop', ANY),

@@ -4,10 +4,9 @@ import { back, currentAddress } from './stack'
 /**
  * Keeps the browser's address at the current page, so that a reload opens it again, and lets the browser's back
  * key close pages. For that, the browser's history always has two entries of the app: "top", where it stands, and
- * "below". When the browser arrives at "below", the officer has pressed back. `openTyped` opens an address that he has
- * typed into the browser.
+ * "below", where it arrives when the officer presses back.
  */
-export function followBrowser(openTyped: (address: string) => void) {
+export function followBrowser(openTypedAddress: (address: string) => void) {
   const addTopEntry = () => history.pushState({ app: 'top' }, '')
   if (!history.state?.app) {
     history.replaceState({ app: 'below' }, '')
@@ -18,7 +17,7 @@ export function followBrowser(openTyped: (address: string) => void) {
 
   addEventListener('popstate', ({ state }) => {
     // Only a typed address has an entry without the app's mark.
-    if (!state) openTyped(startAddress())
+    if (!state) openTypedAddress(startAddress())
     else {
       // The officer has pressed back. He arrives at "below" or, after he has typed an address, at an older "top".
       addTopEntry()
@@ -28,13 +27,13 @@ export function followBrowser(openTyped: (address: string) => void) {
   })
 }
 
-/** The addresses of screens that could not be loaded. */
+/** The addresses given to `reloadAfterSecondFailure` so far. */
 const failedAddresses = new Set<string>()
 
 /**
- * Called when a screen couldn't be loaded. At the second failure of the same screen, reloads the app there: a browser
- * never asks again for a script that it once failed to get, and after an update the scripts of the older version are
- * gone. False at the first failure, and where the server can't be reached.
+ * Called when a screen couldn't be loaded, with its address or, for a chooser, that of the page below. At the second
+ * call for an address, reloads the app there if the server can be reached: a browser never asks again for a script that
+ * it once failed to get, and after an update the scripts of the older version are gone.
  */
 export async function reloadAfterSecondFailure(address: string) {
   const hasFailedBefore = failedAddresses.has(address)

@@ -175,17 +175,17 @@ const saleOptions = {
 
 registry(seedConsignedApi, { rows: sample.consignedFilings, id: 'pdtSeedOperaconagenId', ...saleOptions })
 const unpacked = registry(seedUnpackedApi, {
-  rows: sample.unpackedFilings,
+  rows: sample.packedSeedFilings,
   id: 'pdtSeedOperanotpackId',
   fitsQuery: (row, query) => !query.cropName || row.cropName === query.cropName,
   ...saleOptions,
 })
 answer(seedUnpackedApi.listByLicense, ({ params }) => {
-  const filings = sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
+  const filings = sample.packedSeedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
   return page(filings, params, unpacked.withFlags)
 })
 answer(seedUnpackedApi.listByVarietyName, ({ params: { varietyName, cropName, ...query } }) => {
-  const filings = sample.unpackedFilings.filter(
+  const filings = sample.packedSeedFilings.filter(
     (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
   )
   return page(filings, query, unpacked.withFlags)

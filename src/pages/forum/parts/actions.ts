@@ -54,7 +54,7 @@ export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAn
 /** What the officer reads who wants to delete an accepted answer. */
 export const ACCEPTED_STAYS = '回答已被采纳，禁止删除！'
 
-/** Asks the officer, and deletes the answer if he agrees. False if it is still there. An accepted one always stays. */
+/** Asks the officer, and deletes the answer if he agrees. False if it is still there. */
 export async function removeAnswer({ answerId, isAccept }: ForumAnswer) {
   if (isAccept) {
     tip(ACCEPTED_STAYS)

@@ -14,7 +14,7 @@ export function useQuestions(kind: ListKind) {
 
   /**
    * Brings the shown questions up to date and removes deleted ones, while the officer keeps his place in the list.
-   * Only if one of his own lists has new questions, that list is loaded anew.
+   * The list is loaded anew only if it is empty, or if it is one of his own lists and has new questions.
    */
   async function refresh() {
     if (!list.rows.length) return list.reload()

@@ -5,6 +5,8 @@ import { useDraft } from '@/components/form/useDraft'
 import { loadCurrentCheck, currentCheck, type CurrentCheck } from '@/services/openCheck'
 import { usePage } from '@/stack'
 
+type TextFieldName = Exclude<keyof CheckChange, 'hasCredit'>
+
 interface TextField {
   /** The name by which officers know the field. */
   label: string
@@ -17,10 +19,9 @@ interface TextField {
 /**
  * The text fields of the current inspection that this page changes. What the officer types is kept on the phone until
  * it is saved, and compared with what a colleague wrote meanwhile. `onRestored` runs only when the officer goes on with
- * what an earlier visit left unsaved, and gets all texts of the page. Of all that can be changed in an inspection, only
- * `hasCredit` is no text.
+ * what an earlier visit left unsaved, and gets all texts of the page.
  */
-export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>(
+export function useCheckTexts<K extends TextFieldName>(
   fields: Record<K, TextField>,
   onRestored?: (texts: Record<K, string>) => unknown,
 ) {
@@ -46,8 +47,8 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
   return {
     texts,
     /**
-     * Saves the changed texts, together with `alsoSaved`. Answers true once they are stored. If they aren't, the
-     * officer knows why and stays on the page.
+     * Saves the texts that differ from the stored ones, even an untouched proposal, together with `alsoSaved`. True once
+     * they are stored; if they aren't, the officer knows why and stays on the page.
      */
     save: (alsoSaved: CheckChange = {}) =>
       draft.save({
