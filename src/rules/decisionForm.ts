@@ -34,8 +34,8 @@ export interface Decision extends Penalty, Remedies {
 }
 
 /**
- * Whether the penalty was decided for the act that is chosen now. `clauseBasis` is empty until then. It isn't to be
- * confused with `basisClause`, the text of the clauses on which the penalty rests.
+ * Whether the penalty was decided for the act that is chosen now. Until then `clauseBasis` is empty, which isn't the
+ * same field as `basisClause`.
  */
 export const isDecided = ({ clauseBasis }: { clauseBasis: string }) => !!clauseBasis
 

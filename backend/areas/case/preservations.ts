@@ -6,7 +6,7 @@ import { preservationPaper } from '../../documents/papers/preservation'
 import { answer, refuse } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
-import { takeDocumentNumber, reserveDocumentNumber, numberParts } from './documentNumbers'
+import { takeDocumentNumber, proposeDocumentNumber, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { readCaseInfo } from './caseInfo'
@@ -81,7 +81,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
   return {
     ...partyFieldsOf(caseInfo.party),
     ...number,
-    casenoSix: reserveDocumentNumber(seriesOf(number), user),
+    casenoSix: proposeDocumentNumber(seriesOf(number), user),
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
     enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
@@ -94,7 +94,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
 
 answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
   readCaseInfo(params, user)
-  return { casenoSix: reserveDocumentNumber(seriesOf(params), user) }
+  return { casenoSix: proposeDocumentNumber(seriesOf(params), user) }
 })
 
 /** The parts that tell the numbers of a unit apart: law type, year and count. */
