@@ -1,6 +1,7 @@
 /**
  * What is recorded about a party that is a person, and about one that is a unit. `enterpriseNature` says which half
- * counts. The app sends the other half empty, but while the officer types, and in some answers, both may be filled.
+ * counts. The app sends the other half empty or not at all, but while the officer types, and in some answers, both may
+ * be filled.
  */
 export const emptyPartyHalves = {
   /** The name of the person's business, if he runs one. */
@@ -28,7 +29,7 @@ interface Party extends Partial<PartyHalves> {
   enterpriseNature: number
   /** The id of the party's entry in the directory, in an investigation. */
   objectDirectoryId?: string
-  /** The same id in a fine on the spot. */
+  /** The same id in the directory itself and in a fine on the spot. */
   checkObjectsDirectoryId?: string
 }
 
@@ -37,8 +38,7 @@ export const PERSON = 1
 export const UNIT = 2
 
 /**
- * Stands for the party of a fine on the spot or of an inspection until one is chosen. Its nature 0 lets notices say
- * "你（单位）".
+ * Stands for a record's party until one is chosen. Its nature 0 lets notices say "你（单位）".
  */
 export const unknownParty = {
   enterpriseNature: 0,

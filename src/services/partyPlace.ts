@@ -25,8 +25,8 @@ export async function areaNames(areaId: string): Promise<string[]> {
 type PlacedParty = Parameters<typeof partyAddress>[0] & { area: string }
 
 /**
- * The party's address with its town, as inspections and documents propose it for their place. The directory keeps the
- * town apart from an address such as "3组", which says nothing without it.
+ * The party's address behind the names of its areas, from the province to the town, as inspections and documents propose
+ * it for their place. The directory keeps them apart from an address such as "3组", which says nothing without them.
  */
 export async function placeOfParty(party: PlacedParty | null | undefined) {
   return party ? addressWithAreaNames(await areaNames(party.area), partyAddress(party)) : ''

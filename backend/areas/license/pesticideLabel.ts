@@ -3,8 +3,8 @@ import { sendTable } from '../../server/standIn'
 import { pesticideRegisters } from '../../sample/pesticides'
 
 /**
- * Stands in for the public registry, which publishes the labels as they were approved. Unlike other stand-ins it is there
- * for phones on other machines, too, because everybody may read these labels.
+ * Stands in for the public registry, which publishes the labels as they were approved. It answers phones on other
+ * machines, too, because everybody may read these labels.
  */
 addRoutes((app) => {
   app.get('/stand-in/pesticide-label', (request, reply) => {

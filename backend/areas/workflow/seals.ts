@@ -92,7 +92,7 @@ answer(processApi.signQueryById, async ({ params, user }) => {
   }
 })
 
-/** Only the officer for whom the approval waits puts the seal on or takes it off. */
+/** Only the officer for whom the approval waits may put the seal on, or take it off, by hand. */
 function requireWaitingRequest(id: string, user: Account) {
   requireWaitingStep(SEAL_TABLE, id, user)
   return requireRequest(id, user)
@@ -135,6 +135,7 @@ onApproval(SEAL_TABLE, {
     })
   },
   ended({ instance, passed }) {
+    // The approval itself puts the seal on, if its officer hasn't done so or has taken the seal off again.
     changeDocument(instance.businessId, ({ seal, unitId }) =>
       passed
         ? { examineStatus: sealStates.sealed, seal: seal || sealOf(unitId) }

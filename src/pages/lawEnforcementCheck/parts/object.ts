@@ -20,7 +20,7 @@ async function clearFormerAddress(former: CurrentCheck['inspObject'], party: Par
   const check = await loadCurrentCheckOrTip()
   if (!check?.address) return false
   const [formerPlace, place] = await Promise.all([placeOfParty(former), placeOfParty(party)])
-  // Inspections that were begun with an earlier version may have the address without its town.
+  // Inspections that were begun with an earlier version may have the address without the names of its areas.
   const isFormerAddress = [formerPlace, partyAddress(former)].includes(check.address)
   if (!isFormerAddress || check.address === place) return false
   const reply = await checklistApi.updateCheckInfo({ checklistId: check.checklistId, address: '' })
