@@ -11,7 +11,7 @@ interface Widget {
 
 function ownWidgets(): Widget[] {
   const paths = readdirSync('src/components', { recursive: true, encoding: 'utf8' })
-  // A widget is registered by the name of its file. Those called "index" have none of their own, and are imported.
+  // Templates use a widget by the name of its file. One whose file is called "index" is always imported.
   return paths
     .map((path) => path.replaceAll('\\', '/'))
     .filter((path) => path.endsWith('.vue') && !path.endsWith('/index.vue'))

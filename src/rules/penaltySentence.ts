@@ -111,9 +111,8 @@ export function penaltySentence(penalty: Penalty, enterpriseNature: number, show
 }
 
 /**
- * The lines that say what the party has to bear: a warning, a fine, and how the fine is paid. `numbered` is for the
- * older form, which numbers warning and fine if it has both. What is added here must also be added to
- * `penaltyToTick`, which prints the decision on the unit's own forms.
+ * The lines that say what the party has to bear. With `numbered`, as in the older form, warning and fine have numbers if
+ * there are both. What is added here must also be added to `penaltyToTick`, for the unit's printed forms.
  */
 export function penaltyLines(penalty: Penalty, numbered = false): Sentence[] {
   const { fineAmount } = penalty
@@ -160,8 +159,8 @@ export function hearingSentence(enterpriseNature: number): Sentence {
 }
 
 /**
- * Why a penalty can't be decided like this, as the officer is told. `today` is written "2026-05-03". The date until
- * which the act is to be put right may not lie in the past, unless it is still the stored one, `dateBefore`.
+ * Why a penalty can't be saved like this, though it may still lack both warning and fine. The date by which the act is to
+ * be put right may lie in the past only if it is still the `storedDate`.
  */
 export function penaltyFault(
   penalty: Pick<
@@ -169,12 +168,12 @@ export function penaltyFault(
     'fineAmount' | 'paymentType' | 'payFineBank' | 'correctionPeriod' | 'correctionPeriodDate'
   >,
   today: string,
-  dateBefore = '',
+  storedDate = '',
 ): string | undefined {
   const { fineAmount, correctionPeriodDate: date } = penalty
   if (Number(penalty.correctionPeriod) === BY_DATE) {
     if (!dayText(date)) return '请选择改正期限'
-    const isNew = dayText(date) !== dayText(dateBefore)
+    const isNew = dayText(date) !== dayText(storedDate)
     if (isNew && paddedDayText(date) < paddedDayText(today)) return '改正期限不能早于今天'
   }
   if (!fineAmount) return

@@ -35,7 +35,7 @@ const objectsIn = (unitId: string) =>
     .map((one) => one.checkObjectsDirectoryId)
 
 /**
- * The inspections of these plans. The units have inspected all objects but the first. The third inspection came on the
+ * The inspections of these plans: the units have inspected all objects but the first. The third inspection came on the
  * 30th, after the plan's end.
  */
 export const sampleCountyInspections = () =>

@@ -1,8 +1,8 @@
 import type { SheetCode } from '@/rules/approvalSheets'
 
 /**
- * The rows of each kind of approval sheet, from top to bottom. `approvalPaper` makes the paper from them. They name fields
- * of the sheet's record; a name may be a path, such as "lawUserDTOList.0.userName".
+ * The rows of each kind of approval sheet, from which `approvalPaper` makes the paper. They name fields of the sheet's
+ * record, some by a path such as "lawUserDTOList.0.userName".
  */
 
 export type Row =
@@ -11,8 +11,8 @@ export type Row =
   /** A period. `from` and `to` are the fields of its two times, and `day` shows only their days. */
   | { label: string; from: string; to: string; day?: true }
   /**
-   * All choices with a box to tick. `among` has their labels by the stored value. The field `more` is written after
-   * "其他" if that is ticked; with `always`, after any ticked choice.
+   * All choices with a box to tick; `among` has their labels by the stored value. The field `more` is written after a
+   * ticked "其他" or, with `always`, after any ticked choice.
    */
   | {
       label: string

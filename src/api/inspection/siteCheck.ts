@@ -12,7 +12,7 @@ export interface ItemAnswer {
 
 export interface TimedAnswer extends ItemAnswer {
   /**
-   * When the officer gave the answer, because without a network it is sent later. Written like "2026-5-3 9:5:0". Other
+   * When the officer gave the answer, written like "2026-5-3 9:5:0", because without a network it is sent later. Other
    * back ends ignore this field.
    */
   answerTime?: string

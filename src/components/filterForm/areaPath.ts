@@ -35,8 +35,8 @@ export function chooseStep(steps: AreaStep[], level: number, { name, code }: Are
 }
 
 /**
- * The prompt that the officer still has to follow, if the path ends at his unit's own area. Such an address would say
- * nothing new. `ownLevel` is the level of that area; the nation counts as the first level.
+ * The prompt that the officer still has to follow, if the path ends at his unit's own area: such an address would say
+ * nothing new. `ownLevel` is the level of that area, counted from the nation as 1.
  */
 export function missingStep(steps: AreaStep[], ownLevel: number) {
   const last = steps.at(-1)

@@ -106,10 +106,7 @@ export function useLogin({ whenRejected = 'registerAgain' }: LoginSettings = {})
     explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
     const timeUp = new Promise<undefined>((done) => setTimeout(done, LOCATION_WAIT))
     const permission = askPermission('location')
-    // By `false` an officer who refuses isn't led to the phone's settings. So the reason for that is left out.
-    const address = permission.then((answer) =>
-      answer === GRANTED ? getAddress(undefined, false) : undefined,
-    )
+    const address = permission.then((answer) => (answer === GRANTED ? getAddress() : undefined))
     loginAddress = async () => {
       const place = await Promise.race([address, timeUp])
       return place ? place.province + place.city : ''
@@ -174,8 +171,8 @@ export function useLogin({ whenRejected = 'registerAgain' }: LoginSettings = {})
   /** Signs the officer in and opens the home page, or tells him why the back end has refused. */
   function signIn(request: Omit<LoginRequest, 'loginAddress'>) {
     return withLoading(async () => {
-      // Who only tries the app out doesn't tell where he is. Only the page for passwords has a login name to ask about.
-      // On the others it is empty.
+      // Who only tries the app out doesn't tell where he is. He is known by his login name, which is empty on the pages
+      // that sign in without a password.
       const triesApp = await commonApi.isReviewRole({ loginName: pwdInfo.loginName })
       const address = ok(triesApp) && triesApp.data === true ? '' : await loginAddress()
       const login = await authApi.login({ ...request, loginAddress: address })
