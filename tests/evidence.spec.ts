@@ -143,10 +143,11 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     await order.getByRole('button', { name: '上移' }).nth(1).click()
     await order.getByRole('button', { name: '完成' }).click()
     await expect(page.getByText('排序成功')).toBeVisible()
-    await order.getByText('陈述').click()
+    // The type that was moved stays in its new place when it is saved.
+    await order.getByText('现场情况').click()
     const editor = app.screen('pages/invesEvidence/imgEvid/addType')
     await editor.getByText('添加证据', { exact: true }).click()
-    await editor.getByPlaceholder('请输入文书名称').last().pressSequentially('证人陈述')
+    await editor.getByPlaceholder('请输入文书名称').last().pressSequentially('现场录音')
     await editor.getByRole('button', { name: '文书类型' }).click()
     await page.getByRole('button', { name: '音频类型' }).last().click()
     await editor.getByRole('button', { name: '确认' }).click()
