@@ -5,7 +5,7 @@ import { collection } from '../../server/collection'
 import { leadToFileStore } from '../../server/files'
 import { requireSameUnit, requireOwn } from '../../server/rights'
 import { roles, type Account } from '../accounts'
-import { approvedAt, hasProcess, onApproval, requireWaitingStep } from './engine'
+import { approvedAt, hasProcess, onApproval, requireWaitingStep, tasks } from './engine'
 import { addProcess, agreeButton, templateButtons, type Step } from './processes'
 
 /** Office processes, such as a letter to be answered. Each has a card that the officers of its steps fill in. */
@@ -96,12 +96,14 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       requireOwn(cards.get(instance.businessId), user)
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
-    opinion({ instance, message }) {
+    opinion({ instance, user, message }) {
       // An officer who asks colleagues to sign, but writes no message to them, hasn't told them his opinion. It can still
       // be replaced by what he writes later.
       if (!message) return
       const { id, said = [] } = cards.get(instance.businessId)!
-      cards.save({ id, said: said.map((one) => ({ ...one, heard: true })) })
+      // A co-signer who is still at his own opinion may replace that one.
+      const isOwn = (one: CardOpinion) => tasks.get(one.taskId)?.assigneeId === user.id
+      cards.save({ id, said: said.map((one) => (isOwn(one) ? { ...one, heard: true } : one)) })
     },
     takenBack({ instance, undone }) {
       const { id, said = [] } = cards.get(instance.businessId)!

@@ -303,6 +303,23 @@ it('a card is filled in step by step, signed once by each, and comes back to its
   expect((await read()).receiveCallInfo).toBe('来电，已更正')
 })
 
+it('a co-signer may replace his opinion on a card until he has passed it on himself', async () => {
+  const [clerk, office, coSigner] = await Promise.all([1, 2, 9].map((one) => signIn(app, one)))
+  const { businessId: id, businessTable } = await clerk(processApi.callSave, blankCall)
+  const title = '加签'
+  await clerk(processApi.start, { procDefKey: 'Process_office_call', businessTable, businessId: id, title })
+  const [{ task }] = (await office(processApi.todo, { title })).records
+  await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '' })
+  const write = (ask: Ask, text: string) =>
+    ask(processApi.callSave, { ...blankCall, id, officeOpinionsNew: `<p>${text}</p>` })
+  await write(coSigner, '有误')
+  await write(office, '核实')
+  await office(processApi.audit, { ...approvalOf(task.id), userId: '5' })
+  await write(coSigner, '属实')
+  const { officeOpinions } = await clerk(processApi.callQueryById, { id })
+  expect(officeOpinions).toBe('<p>核实</p><p>属实</p>')
+})
+
 it('a case that is being approved stays, and so do its sheets and tasks', async () => {
   const officer = await signIn(app, 1)
   await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
