@@ -66,7 +66,7 @@ export interface ForumComment extends Authored {
   supportCount: number
   replyCount: number
   currentUserIsSupport: boolean
-  /** The first replies. */
+  /** The newest replies. `replyPage` answers all. */
   reply?: ForumComment[]
   /** Ids of all replies beneath it. They are deleted with it. */
   children: string[]

@@ -70,7 +70,7 @@ export function handTypedClauses(type: number, text: string): DecisionClause[] {
   return [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: typed }]
 }
 
-/** Stored clauses of one type with all their fields: the stored rows don't say their type, and may lack others. */
+/** Clauses of one type as a back end has them, with that type filled in and empty texts where fields are missing. */
 export const storedClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
     type,
