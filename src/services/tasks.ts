@@ -7,7 +7,10 @@ import { tipFailure } from './operations'
 
 type StepQuery = Parameters<typeof processApi.getTaskDef>[0]
 
-/** From where the officer opened a task: a list or a message. A task on the home page counts as a `message`. */
+/**
+ * From where the officer opened a task. On the home page a waiting task counts as a `message`. A finished one counts as
+ * `done`, even if he opened it from a message.
+ */
 export const openedFrom = { todo: 1, done: 2, begun: 3, workQuery: 4, message: 5 } as const
 
 /** The arguments of the page that shows a step of a process. Most of them come from the step's definition. */
@@ -108,7 +111,7 @@ export function openFinishedTask(task: DoneTask) {
   )
 }
 
-/** Opens a process that somebody has started, at the step where it waits. */
+/** Opens a process that somebody has started, at the step where it waits if it still runs. */
 export function openProcess(process: BegunProcess, type: number = openedFrom.begun) {
   const { processInstanceId, processDefinitionId, task } = process
   return openStep({ procInsId: processInstanceId, procDefId: processDefinitionId }, process, {

@@ -13,7 +13,7 @@ export function getCurDate() {
   return dayjs().format('YYYY年M月D日')
 }
 
-/** A time, by default the present one, without leading zeros: so photo captions write it. */
+/** A time, by default the present one, as "2026-5-3 9:5:0". */
 export function getCurDateFullTime(time?: Date) {
   return dayjs(time).format('YYYY-M-D H:m:s')
 }

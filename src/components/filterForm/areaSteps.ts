@@ -57,7 +57,7 @@ function withChoice(steps: DivisionStep[], current: number, division: Division):
 
 /**
  * The next state of the statistics' area filter after an event. The current step moves on as soon as a division is
- * chosen. If the list that is then loaded has nothing to choose, the step moves back.
+ * chosen, and back again if the next list then shows that the path has no step there.
  */
 export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
   const { steps, current, offered } = state
@@ -89,8 +89,8 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
       const { divisions = [] } = event
       // The filter ends at the counties, so their townships aren't offered.
       const canBeOffered = divisions.length > 0 && levelOf(divisions[0]) !== TOWNSHIP
-      // The step before becomes the current one again if the path has no step here. Without divisions to choose from, a
-      // mere prompt doesn't count as a step.
+      // The step before becomes the current one again if the path has no step here: the counties of a city are offered
+      // while the city is still current. Without divisions to choose from, a mere prompt doesn't count as a step.
       const stays = divisions.length ? steps[current] : idOf(steps[current])
       return {
         steps: steps.length ? steps : [prompt('请选择省')],
