@@ -169,6 +169,12 @@ export function queueAnswer(answer: WaitingAnswer) {
   else sendAnswers(true)
 }
 
+/** Forgets the waiting answers of an inspection that the officer has deleted: the back end would refuse them. */
+export function removeWaitingAnswers(checklistId: string) {
+  storeWaiting(waitingAnswers().filter((one) => one.checklistId !== checklistId))
+  countUnsent()
+}
+
 const RETRY_INTERVAL = 30_000
 
 /**
