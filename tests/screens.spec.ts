@@ -24,6 +24,7 @@ const leadsTo: Partial<Record<Route, Route>> = {
   'pages/my/signature/transition': HOME,
   'pages/my/accountSecurity/setPwd': HOME,
   'pages/my/userInfo/modifyInfo': HOME,
+  'pages/randomly-assigned/components/area-page': HOME,
   'pages/thirdPage/seed': HOME,
   'pages/verifyCode/index': HOME,
 }
