@@ -232,3 +232,37 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
   expect([origin, delFlag]).toEqual(['yearly', undefined])
   await expect(list.getByText('年终检查')).toBeVisible()
 })
+
+test('a plan that a colleague has changed while the app was closed keeps his changes beside the draft', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/taskTracking/index')
+  const form = app.screen('pages/newPlan/index')
+  const areas = form.getByPlaceholder('请输入检查区域')
+  await list.getByRole('button', { name: '修改' }).first().tap()
+  await form.getByLabel('任务名称').fill('年终检查')
+  await form.locator('section .van-icon-clear').first().tap()
+  await areas.first().fill('城关镇')
+  await page.goto('about:blank')
+
+  const { data } = await app.call(workPlanApi.detail, '13800000002', { id: '1' })
+  const added = { ...data!.taskAssignList[0], checkObjectId: '', checkObject: '河西镇' }
+  const theirs = { ...data!, planName: '冬季检查', taskAssignList: [...data!.taskAssignList, added] }
+  await app.call(workPlanApi.save, '13800000002', theirs)
+
+  await app.open('pages/taskTracking/index')
+  await list.getByRole('button', { name: '修改' }).first().tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(page.getByText('他人已修改此任务，请核对后再保存')).toBeVisible()
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByRole('dialog')).toContainText('任务名称：冬季检查')
+  await page.getByRole('button', { name: '继续保存' }).tap()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  const stored = await app.call(workPlanApi.detail, '13800000002', { id: '1' })
+  expect(stored.data!.planName).toBe('年终检查')
+  const objects = stored.data!.taskAssignList.map((task) => task.checkObject)
+  expect(objects).toEqual(expect.arrayContaining(['城关镇', '河西镇']))
+  expect(objects).toHaveLength(theirs.taskAssignList.length)
+})
