@@ -94,8 +94,9 @@ export function success(payload: object = {}) {
 
 /** The number that a text stands for, or `otherwise` if it stands for none. */
 export function num(text: unknown, otherwise = 0) {
+  const isMissing = text === undefined || text === null || text === ''
   const value = Number(text)
-  return text === undefined || text === '' || Number.isNaN(value) ? otherwise : value
+  return isMissing || Number.isNaN(value) ? otherwise : value
 }
 
 /**

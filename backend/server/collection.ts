@@ -98,7 +98,7 @@ export function collection<T extends object>(
   }
 
   /**
-   * Stores the samples in a folder of records that is begun. A folder of an older version already holds what officers
+   * Stores the samples when a folder of records is being begun. A folder of an older version already holds what officers
    * changed of the samples (null for a deleted one), and the records that they added. All of this is kept.
    */
   function storeSamples() {

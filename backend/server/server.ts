@@ -107,7 +107,8 @@ export async function createServer({ tools = false } = {}) {
   const app = fastify({
     logger: false,
     bodyLimit: MAX_FILE,
-    // Addresses are joined from a base that ends with "/" and paths that begin with one.
+    // The app joins its addresses with one "/". Other clients may join a base that ends with one and a path that begins
+    // with one.
     rewriteUrl: (request) => request.url!.replace(/^([^?]*)/, (path) => path.replace(/\/{2,}/g, '/')),
     routerOptions: { maxParamLength: 500 },
     // A dictated text is sent in the address, where each Chinese character takes nine.

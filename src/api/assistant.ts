@@ -66,7 +66,10 @@ export interface AiDialogRecord {
   flowableVersion: string
   questionCode: string
   questionId: string
-  /** "master" the questions' own road, "bigmodel" straight to the model, "modify" a changed answer. */
+  /**
+   * "master" for the questions and their answers, "bigmodel" for what the officer asks of the model, "modify" for the
+   * change of an earlier answer.
+   */
   branch: string
   aiRole: string
   contentJSONObject: {

@@ -17,7 +17,7 @@ export interface WeChatBinding extends Partial<WeChatProfile> {
   subscribe: number
 }
 
-/** Proves who has signed in to WeChat. The app's secret, which belongs to it too, never leaves the back end. */
+/** Proves who has signed in to WeChat. WeChat also wants the app's secret, which only the back end has. */
 interface WeChatProof {
   code: string
   /** A token of the back end. */
@@ -26,6 +26,7 @@ interface WeChatProof {
 
 export const wechatApi = {
   userBindInfo: get<void, WeChatBinding | undefined>(SYS_PATH + '/wechat/getById'),
+  /** `type` is always 1. */
   getAccessToken: get<{ type: number }, string>(SYS_PATH + '/wechat/getAccessToken'),
   /**
    * The profile of a person whose WeChat is only simulated. With the real WeChat, the service at `APP_WECHAT_URL`

@@ -40,8 +40,8 @@ function storeWaiting(answers: WaitingAnswer[]) {
 }
 
 /**
- * How many answers of the current inspection wait. Counted after each attempt to send and, as long as any wait, with
- * each new answer.
+ * How many answers of the current inspection wait. A new answer is counted at once if others wait already, otherwise only
+ * after the attempt to send it.
  */
 export const unsentAnswerCount = ref(0)
 

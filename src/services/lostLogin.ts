@@ -36,13 +36,13 @@ export function handleLoginEnd(how: LoginEnd, text: string) {
     setTimeout(openLogin, 1000)
     return
   }
-  // Several requests are often refused at once; one prompt is enough.
+  // Screens that are still open go on asking, now without a login, and are refused, too. One prompt is enough.
   if (isPromptOpen || isAtLogin()) return
   isPromptOpen = true
   hideLoading()
   // The screens whose requests were refused react first, so that the prompt lies over whatever they open.
   setTimeout(() => {
-    // Sheets and dialogs that are open would cover the prompt.
+    // Questions, choices and cameras lie over all pages, and would cover the prompt.
     closeLayers()
     const prompt = openPage('components/coverTabbar/index', {
       type: promptTypes.signInAgain,

@@ -117,8 +117,8 @@ export function currentCase() {
 export const mayChangeCase = () => Number(currentCase()?.showUpdate ?? 1) === 1
 
 /**
- * The phone stores one right to change documents for each kind; photocopies and extraction sheets share one. So it also stores under this key which document the
- * right was given for: others of the same kind may not be changed.
+ * Under this key stands for which document the officer's right was noted. The right itself is stored once for each kind,
+ * and must not count for other documents of the kind.
  */
 const CURRENT_DOCUMENT = 'documentInHand'
 

@@ -22,8 +22,8 @@ interface LoginSession {
 }
 
 /**
- * These keys stay on the phone when a login ends. All others belong to the officer and are removed, so a new
- * key is named here only if it has to stay.
+ * These keys stay on the phone when a login ends. All others but `UNSENT_KEYS` belong to the officer and are
+ * removed, so a new key is named here only if it has to stay.
  */
 const KEYS_OF_PHONE = [
   'applypageGuide',

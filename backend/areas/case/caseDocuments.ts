@@ -190,6 +190,7 @@ export function caseDocuments<R extends object>(
     return { record, caseInfo }
   }
 
+  /** Stores the signatures with what the signers declared. Nearly all other fields of the request are ignored. */
   function sign(sent: Partial<R>, user: Account) {
     const { record, caseInfo } = read(idIn(sent), user)
     refuseUnlessMayChange(caseInfo, user)

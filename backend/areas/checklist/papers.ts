@@ -170,6 +170,7 @@ export function recordAddress(check: Checklist) {
 answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   if (Number(params.type) === REGIONAL) return regionalForms(check)
+  // The entries of notices have no id: the app opens notices from a list of their own.
   return [
     { filename: title, documentType: RECORD },
     ...noticesOf(check.checklistId).map(() => ({ filename: '责令改正通知书', documentType: NOTICE })),

@@ -121,7 +121,7 @@ export function candidatesFor(step: Step, { unitId, businessId, starterId }: Ins
 /** The one step that comes next, as the list in which phones get it. After the last step the list is empty. */
 export function stepsAfter(instance: Instance, step: string): Step[] {
   const { steps } = kindOfProcess(instance)
-  // `START` isn't among the steps. Its index is therefore -1, and the first step follows.
+  // `steps` doesn't hold `START`. Its index is therefore -1, and the first step follows.
   const index = steps.findIndex((one) => one.key === step)
   const next = steps[index + 1]
   return next ? [next] : []
@@ -218,7 +218,10 @@ export const hasProcess = (table: string, businessId: string) => processesOf(tab
 export const approvedAt = (table: string, businessId: string) =>
   processesOf(table, businessId).findLast((one) => one.state === 'passed')?.endTime
 
-/** The step at which the record waits for this officer, with its process and his task. */
+/**
+ * The step at which the record waits for this officer, with its process and his task. If the process was returned to its
+ * starter, that is the step `START`, whose `writes` are the fields that he corrects.
+ */
 export function requireWaitingStep(table: string, businessId: string, user: Account) {
   const instance = runningProcess(table, businessId)
   const task = instance && waitingTasks(instance).find((one) => one.assigneeId === user.id)

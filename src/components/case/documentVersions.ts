@@ -142,7 +142,7 @@ export function documentVersions<R extends object>(
     proposedTimeAndPlace,
     /**
      * The proposed time and place for a form that was opened at `openedAt`, as if it were opened `now`. The place is
-     * empty, because it is still to be found.
+     * empty, so that the form looks it up again.
      */
     timeAndPlaceAnew(openedAt: string, now: string) {
       const anew: Record<string, unknown> = {}
@@ -155,7 +155,8 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a date in the draft is of another day than the one that the form proposed; an empty field doesn't count.
+     * Whether a date in the draft is of another day than the one that the form proposed. An empty field doesn't count, and
+     * neither does the place, which has no day.
      * The caller then tells the officer to check time and place.
      * For a form that was left open overnight, `proposed` is the answer of `timeAndPlaceAnew()`.
      */

@@ -22,7 +22,7 @@ const TAKEN: string[] = [respCode.REPEAT, respCode.NUMBER_TAKEN]
 export const numberRules = <V, R>(mark: string, no: (value: V) => string | undefined) => ({
   hint: `行政区划简称+执法机关简称+执法类别简称+${mark}+年度+序号`,
   required: EMPTY,
-  // Each rule fails if its own message is the one with which `noCheck()` refuses the number.
+  // A rule has only one message, so there is one for each of those with which `noCheck()` may refuse the number.
   rules: [EMPTY, '案号必须为正整数', '案号必须为正整数-正整数'].map((message) => ({
     message,
     // The second parameter only tells TypeScript the type of the form's record.

@@ -126,8 +126,8 @@ function addedSentences(text: string, other: string) {
 }
 
 /**
- * Whether a text begins with another one, or has all its sentences. Parts of sentences don't count: "不知情" doesn't
- * contain "知情".
+ * Whether a text only goes on from another one, or has all its sentences. A part from within a sentence doesn't count:
+ * "不知情" doesn't contain "知情".
  */
 const containsText = (text: string, other: string) =>
   text.startsWith(other.trim()) || addedSentences(text, other) !== undefined
@@ -208,7 +208,7 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (field?.listsFiles)
       return mergeLists(filesIn(myValue), filesIn(formerValue), filesIn(theirValue)).join()
     if (Array.isArray(myValue)) return mergeList(field, myValue, formerValue, theirValue)
-    // A field that `fields` doesn't list follows from others: no officer has written it.
+    // A field that `fields` doesn't list replaces the colleague's value without a question: mostly it follows from others.
     if (!field) return myValue
     if (field.kind === 'multiline')
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))

@@ -139,7 +139,10 @@ export function requirement<R>({ required }: AnyField<R>, record: R) {
   return typeof required === 'function' ? required(record) : required
 }
 
-/** The first error, in the order in which the fields are shown. */
+/**
+ * The first error, in the order in which the fields are shown. Fields that can't be changed are checked, too, so they must
+ * not be `required`.
+ */
 export function firstError<R>(fields: FormField<R>[], record: R) {
   for (const field of fields as AnyField<R>[]) {
     if (field.hidden?.(record)) continue

@@ -11,9 +11,9 @@ it('goes on with the search that brought the first page while another text is ty
     asked.push([current, key])
     return { code: 'S0000', data: [`${key}${current}`] }
   })
-  list.setKey('玉米')
+  list.setSearchKey('玉米')
   await list.reload()
-  list.setKey('小麦')
+  list.setSearchKey('小麦')
   await list.next()
   expect(list.rows).toEqual(['玉米1', '玉米2'])
   await list.reload()

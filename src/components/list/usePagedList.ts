@@ -35,7 +35,7 @@ export interface PagedList<T> {
   idOf(row: T): string | undefined
   searchKey: string
   /** The same as writing `searchKey`, for widgets, which must not write into their props. */
-  setKey(key: string): void
+  setSearchKey(key: string): void
   /** Starts again from the first page. The rows stay in view until that has come. */
   reload(): Promise<void>
   /** Starts again from the first page with an empty list, where the old rows would be a wrong answer meanwhile. */
@@ -67,8 +67,8 @@ interface Options<T, A> {
 }
 
 /**
- * Rows that come page by page. One request runs at a time, and the page number grows only after a
- * success, so that a failed page is asked for again instead of being skipped.
+ * Rows that come page by page. Only the latest request counts, and answers to earlier ones are dropped. The page number
+ * grows only after a success, so that a failed page is asked for again instead of being skipped.
  */
 export function usePagedList<T>(
   load: (current: number, searchKey: string) => Promise<Reply<Rows<T>>>,
@@ -172,7 +172,7 @@ export function usePagedList<T>(
     timesLoaded,
     idOf,
     searchKey,
-    setKey(key: string) {
+    setSearchKey(key: string) {
       searchKey.value = key
     },
     empty: computed(() => hasAnswer.value && !rows.value.length && state.value === 'end'),
@@ -217,7 +217,8 @@ export function usePagedList<T>(
       if (isShown && patch) list.patch(isChangedRow, patch as Partial<T>)
       else if (isShown && isRemoved && !whole) list.remove(isChangedRow)
       // Without a patch, only the back end knows what the record says now, or where a new one stands. A list that
-      // comes whole may also hold the record deeper inside, or show another record in its place.
+      // comes whole may also hold the record deeper inside, or show another record in its place. Any other list has
+      // nothing to do for a record that it doesn't show.
       else if (whole || (!isRemoved && !patch)) list.reload()
     })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.

@@ -178,7 +178,7 @@ export interface LookupListKind<R> {
   /**
    * When the key in the page's address is searched. Without a setting it is `everyShow`: each time the page is shown.
    */
-  searchesKeyOfAddress?: 'everyShow' | 'once' | 'never'
+  searchesKeyOfAddress?: 'everyShow' | 'firstShow' | 'never'
   /** The back key leads to the hub of look-ups, unless the page was opened from one of these. */
   backLeadsToHubUnlessBelow?: Route[]
   /**

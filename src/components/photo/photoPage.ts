@@ -24,12 +24,15 @@ export interface PhotoPage {
   currentIndex: number
 }
 
-/** The path by which a record refers to a picture. The address of a picture that comes with the app stays whole. */
+/**
+ * The path by which a record refers to a picture. A picture that comes with the app is only shown in the viewer, never
+ * stored in a record: its address stays whole.
+ */
 export function storedPath({ filePath, path }: Photo) {
   return path ?? (filePath.startsWith(baseUrl) ? filePath.slice(baseUrl.length) : filePath)
 }
 
-/** The picture that a record has stored under this path. */
+/** The picture that a record has stored under this path. Whole addresses don't work here. */
 export function photoOf(path: string): StoredPhoto {
   return { filePath: joinUrl(baseUrl, path), path }
 }

@@ -184,7 +184,7 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
 }
 
 /**
- * The cases of the two units whose officers have accounts. Those of last year are decided and sealed, and
+ * The cases of two units. Those of last year are decided and sealed, and
  * have numbers; this year's numbers still begin at 1.
  */
 export const simpleCaseSamples = () =>

@@ -72,5 +72,6 @@ async function openScanned(text: string) {
 export async function scanAnything() {
   if (!(await ensurePermission('camera', SCAN_REASON))) return
   const scanned = await scanCode({ album: true })
+  // A text says why there is no code. The officer knows that from the scanner.
   if (typeof scanned !== 'string' && scanned.result) await withLoading(openScanned(scanned.result))
 }

@@ -57,8 +57,8 @@ function findingTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
 }
 
 /**
- * A line for each item that was checked or photographed, with what was found. To leave out what the officer reads on his
- * screen about a single item, pass that item alone in `items`, and as `shownItem` the state that his screen shows.
+ * What was found about the items, a line for each, for the officer to read before they are deleted. `shownItem` is a
+ * single item as his screen shows it: what he reads there isn't repeated.
  */
 export function unseenFindingLines(items: WalkedItem[], shownItem?: WalkedItem) {
   const seenTexts = shownItem ? findingTexts(shownItem) : []
