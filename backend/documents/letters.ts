@@ -70,9 +70,9 @@ export function pieceOf(text: string, size: number): Piece {
   return { text, font, width: widthOf(text, font) * size }
 }
 
-/** Signs that never begin a line. */
+/** Signs that begin a line only if no other break is possible. */
 const closes = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
-/** Signs that never end a line. */
+/** Signs that end a line only if no other break is possible. */
 const opens = /[（《【〔「『“‘([]$/
 
 /** Latin words and numbers stay whole; every Chinese letter is a word of its own. */

@@ -116,7 +116,7 @@ export const recordForms = (check: Checklist) =>
     ? regionalForms(check).map((form) => ({ ...form, template: '' }))
     : [{ filename: title, documentType: RECORD, template: 'TEMPLATE_CHINA_INSPECTION_CHECKLIST_1.docx' }]
 
-/** Removes the papers and notices of an inspection, with their files. */
+/** Removes the notices of an inspection, and its papers with their files. */
 export function removePapers(checklistId: string) {
   for (const { id, file } of papers.where('checklistId', checklistId)) {
     if (file) removeStoredFile(storedPath(file.address))

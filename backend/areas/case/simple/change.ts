@@ -59,7 +59,7 @@ export function changeSimpleCase(
   // New facts alone don't count as a change above, but the signed words are no longer the same with them.
   const hasOtherWords = hashOfDecision(record) !== hashOfDecision(next)
   if (hasOtherWords && record.examineStatus === sealStates.running) refuse('文书审批中，不能修改')
-  // By `updateTime` an officer learns that a colleague has changed the penalty, so that other changes don't set it.
+  // By `updateTime` an officer learns that a colleague has changed the penalty. Other changes therefore don't set it.
   const isOtherPenalty = penaltyOf(record) !== penaltyOf(next)
   // Older cases don't say whether an officer has picked the day.
   const dayPicked = next.dayPicked ?? next.makeTime !== paddedDayText(next.createTime)
