@@ -49,7 +49,7 @@ export interface Investigation extends CaseParty {
 /** By the ids of two units, the ids of the officers who handle their sample cases. */
 const officersOf = { 101: ['1', '2'], 102: ['11', '12'] }
 
-/** The number of sample cases. The bench asks for thousands. */
+/** The number of sample cases of these two units. The bench asks for thousands. */
 const SAMPLES = Math.max(13, Number(process.env.CASE_ROWS) || 0)
 
 const earliestFirst = (a: Investigation, b: Investigation) => latestFirst(b.createTime, a.createTime)

@@ -83,7 +83,7 @@ export function useNumber<K extends string>(
     () => document.state,
     (state) => {
       if (state !== 'ready') return
-      // A new document begins with the number that the back end has just reserved for it.
+      // A new document begins with the number that the back end has just reserved for it, or with that of its draft.
       proposedYear = typedNumber().year
       if (!document.id && hasProposedNumbers()) reserved = typedNumber()
     },
