@@ -145,7 +145,7 @@ export class Sheet {
   /**
    * Looks for a page that has signatures, but too little of the signed text: anybody could put another text before
    * it. A page behind the signatures with little text, such as a last remark, counts too. Answers the index of an
-   * earlier step with which that page should begin, or undefined if all pages are fine.
+   * earlier step with which that page should begin, if there is one that helps.
    */
   findEarlierBreak() {
     const { steps } = this

@@ -209,7 +209,7 @@ export const seedLicenses: LicenseRow[] = times(rowsAtLeast(46), (i) => {
   }
 })
 
-/** The varieties that the licence at `i` covers: between none and eleven. */
+/** The varieties that the licence at `i` covers. Some licences cover none. */
 function deputyVarieties(i: number) {
   const company = pick(seedCompanies, i)
   return i % 11 === 10 ? [] : listedVarieties.filter((one) => one.company === company).slice(0, 2 + (i % 10))
@@ -233,7 +233,7 @@ export function mainCertificate(license: LicenseRow): MainCertificate {
     sendAt: license.sendAt,
     issuingAuthority: license.issuingAuthority,
     notifyNum: `禾种告〔${year}〕${Number(number)}号`,
-    // Some licences have no code. For the others the back end puts the address of its picture here.
+    // Some main certificates bear no code. For the others the back end puts the address of its picture here.
     qrLike: Number(license.pdtSeedLicensesId) % 7 ? 'qr' : '',
   }
 }
