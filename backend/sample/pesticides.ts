@@ -10,8 +10,8 @@ import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from '.
 
 /**
  * The registries of pesticides agree with each other: companies hold registrations and licences, and each registration
- * names ingredients that have data sheets or are banned. Conditions on `i` vary the records: as in real registries,
- * some fields are empty, some papers have expired, and some names are long or have unusual signs.
+ * names ingredients, of which most have data sheets and some are banned. Conditions on `i` vary the records: as in real
+ * registries, some fields are empty, some papers have expired, and some names are long or have unusual signs.
  *
  * Fields that are 0 in every record, such as `isExpire`, are set by the back end when it answers a record.
  */

@@ -36,6 +36,7 @@ function chooseActs(checklistId: string, list: SampleAct[], isChosen: (act: Samp
     const productIds = isForProducts(act) ? ['', ...productIdsOfType(checklistId, act.type)] : ['']
     for (const productId of productIds) {
       const item = storedItems.find((one) => one.lawEhaviorId === act.id && one.productId === productId)
+      // An item that was taken out earlier comes back with its answer and photos.
       if (item) items.save({ id: item.id, dropped: !isChosen(act) })
       else if (isChosen(act)) addItem(checklistId, act.id, productId)
     }

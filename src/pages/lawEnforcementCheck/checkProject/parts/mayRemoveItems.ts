@@ -22,7 +22,7 @@ async function loadFindingLines(names: string[]) {
 }
 
 /**
- * Whether the items may be taken out of the inspection. What was found about them is deleted with them, and the
+ * Whether the items may be taken out of the inspection. What was found about them goes with them, and the
  * catalogue doesn't show it. So the officer reads it here and is asked; if it can't be loaded, the items stay.
  */
 export async function mayRemoveItems(names: string[]) {
