@@ -124,7 +124,7 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
     // Begins to load while the request is on its way. The result is awaited below.
     loadAnswerShapes()
     const answer = await send(operation, params)
-    // The code of the answer has ended the login, and `http` has told the officer. A status that ends the login, such as
+    // The code of the answer has ended the login, and the login page opens by itself. A status that ends the login, such as
     // 401, doesn't come here: `http` throws then, and `failedAnswer` makes the answer.
     if (answer === undefined) return { failed: true, officerKnows: true }
     const envelope = answer as Envelope & { message?: string }
@@ -189,7 +189,10 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
   })
 }
 
-/** Says why an operation failed, unless the officer has already been told. */
+/**
+ * Says why an operation failed, unless the officer has already been told. If neither the answer nor `otherwise` has a
+ * text, he reads that the network failed.
+ */
 export function tipFailure(reply: Envelope, otherwise?: string) {
   if (!reply.officerKnows) tip(reply.msg || otherwise)
 }

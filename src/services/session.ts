@@ -38,8 +38,9 @@ const KEYS_OF_PHONE = [
   'upgradeTold',
 ]
 /**
- * Under these keys stands what officers haven't sent yet, and the numbers of requests that got no answer. It waits until they sign in again. An officer who signs out
- * himself removes the `draft/` keys of all officers; the other two kinds stay.
+ * Under these keys stands what officers haven't sent yet, and the numbers of requests that got no answer. It waits until
+ * they sign in again. An officer who signs out himself removes the drafts of all officers; unsent answers and the numbers
+ * of requests stay.
  */
 const UNSENT_KEYS = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 

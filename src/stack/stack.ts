@@ -164,7 +164,7 @@ function endFailedPage(page: OpenPage) {
     finishPageChange()
     return
   }
-  // `closePages` takes no page away from the bottom of the stack, so that a tab has to be taken away first.
+  // `closePages` takes no page away from the bottom of the stack, so a tab is taken away first.
   removeTab(page)
   closePages([page])
   // A page that should answer another one can't be opened by itself, so the page below is named instead.

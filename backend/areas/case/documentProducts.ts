@@ -35,7 +35,7 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
 
   return {
     afterSave: ({ id, unitId, prodList }: StoredDocument<R>) =>
-      (prodList && { prodList: lines.withIds(prodList, id, unitId) }) as Partial<R> | undefined,
+      prodList && ({ prodList: lines.withIds(prodList, id, unitId) } as Partial<R>),
     onDelete: lines.removeAll,
   }
 }

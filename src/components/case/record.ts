@@ -152,7 +152,7 @@ export const officerField = <K extends string>(
   },
 })
 
-/** The lines for time and place of a written record. `act` is the word for what was done there, such as "检查". */
+/** The lines for office, time and place of a written record. `act` is the word for what was done there, such as "检查". */
 export const timeAndPlaceFields = (act = '') =>
   [
     { key: 'officeName', label: '农业行政处罚机关全称' },

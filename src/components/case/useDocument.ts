@@ -33,7 +33,7 @@ interface Options<R> extends SavedFields<R> {
    * Some documents state the time and place of their photos. As long as such a document has no photo, this is true, and
    * the form proposes the present time and place whenever it is opened.
    */
-  hasNotBegun?: (record: Partial<R>) => boolean
+  takesTimeAnewIf?: (record: Partial<R>) => boolean
   /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
   maySave?: (record: Partial<R>) => Promise<boolean>
   /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
@@ -60,7 +60,7 @@ export function useDocument<R extends object>(
     id: givenId,
     begin,
     complete,
-    hasNotBegun,
+    takesTimeAnewIf,
     maySave,
     toRemember,
     onSaved,
@@ -123,7 +123,7 @@ export function useDocument<R extends object>(
   function takesTimeAnew(): boolean {
     // Only `notePhotoTaken` calls `draft.keepAnyway()`, for a photo that isn't sent yet.
     const hasUnsentPhoto = draft.isKeptAnyway()
-    return !hasUnsentPhoto && !!hasNotBegun?.(rawRecord.value)
+    return !hasUnsentPhoto && !!takesTimeAnewIf?.(rawRecord.value)
   }
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {

@@ -214,12 +214,14 @@ export function usePagedList<T>(
       if (!hasAnswer.value) return
       const isChangedRow = (row: T) => idOf(row) === id
       const isShown = rows.value.some(isChangedRow)
-      if (isShown && patch) list.patch(isChangedRow, patch as Partial<T>)
-      else if (isShown && isRemoved && !whole) list.remove(isChangedRow)
-      // Without a patch, only the back end knows what the record says now, or where a new one stands. A list that
-      // comes whole may also hold the record deeper inside, or show another record in its place. Any other list has
-      // nothing to do for a record that it doesn't show.
-      else if (whole || (!isRemoved && !patch)) list.reload()
+      // A list that comes whole may hold the record deeper inside, or show another record in its place. For any other
+      // list, only the back end knows what a record without a patch says now, or where a new one stands.
+      const mustReload = whole ? !(isShown && patch) : !patch && !isRemoved
+      if (mustReload) return void list.reload()
+      // There is nothing to do for a record that the list doesn't show.
+      if (!isShown) return
+      if (patch) list.patch(isChangedRow, patch as Partial<T>)
+      else list.remove(isChangedRow)
     })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.
   return proxyRefs(list)

@@ -34,7 +34,7 @@ export interface Field<R> {
   inertWithoutLink?: boolean
   /** Several values, each with its own link. They are shown instead of `value`. */
   parts?: (record: R) => FieldPart[]
-  /** Each of the `parts` has a line and a copy button of its own. */
+  /** Each of the `parts` has a line of its own and, with `copy`, its own copy button. */
   ownLines?: boolean
   /** Answers what a tap on the value does, such as opening a stored document. */
   open?: (record: R) => (() => void) | undefined | false

@@ -137,6 +137,7 @@ export function usePenalty<Own extends object>(
   const sharedGroups = Object.entries(fieldGroups).map(([name, group]) => ({
     key: name,
     label: name,
+    // The fields are those of the group alone, and `text` reads no others.
     shown: (fields: object) => group.text(fields as Penalty),
   }))
   const sharedOwn = Object.entries<string | undefined>(labels).flatMap(([key, label]) =>
@@ -156,6 +157,7 @@ export function usePenalty<Own extends object>(
      */
     startDraft() {
       proposed = { ...penalty.value }
+      // Gives the draft its name, by which `useDraft` finds and restores it at once.
       ready.value = true
     },
     /**
@@ -195,7 +197,7 @@ export function usePenalty<Own extends object>(
       const { fined, fineAmount, paymentType, payFineBank } = penalty.value
       return {
         fineAmount: fined ? fineAmount : '',
-        paymentType: (fined && paymentType) || ('' as const),
+        paymentType: fined && paymentType ? paymentType : ('' as const),
         payFineBank: fined && paymentType === BY_BANK ? payFineBank : '',
       }
     }),
