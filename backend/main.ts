@@ -12,7 +12,7 @@ const host = process.env.HOST || 'localhost'
 
 /** Serves the local back end, and with it the app, if that has been built. Answers the port. */
 async function serveWithLocalBackend() {
-  // Set before the import, because the collections read DATA_DIR when they are loaded.
+  // Set before the import, because the modules that store records and files read DATA_DIR when they are loaded.
   process.env.DATA_DIR ??= '.data'
   const { createServer } = await import('./server/server')
   const app = await createServer({ tools: process.env.TOOLS === 'on' })

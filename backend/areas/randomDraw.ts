@@ -339,6 +339,7 @@ answer(randomDrawApi.saveResult, ({ params, user }) => {
 })
 answer(randomDrawApi.start, ({ params, user }) => startPlanApproval(params, user))
 answer(randomDrawApi.deleteProcessInstance, ({ params, user }) => stopPlanApproval(params.procInsId, user))
+// Here `id` is that of the approval's process.
 answer(randomDrawApi.processStop, ({ params, user }) => stopPlanApproval(params.id, user))
 
 /** A task as lists show it, with the state of the plan that was made of it. */

@@ -1,7 +1,7 @@
 /**
  * Who may do what. Most operations that get an id from outside check the officer's right to the record here; those on
  * tasks and processes of approvals check it in `workflow/engine.ts`. `require…` answers the record, and `refuseUnless…`
- * answers nothing. Both end the operation if he has no right to it. `rights.test.ts` tries every operation as a
+ * answers nothing. Both end the operation if the officer has no right to the record. `rights.test.ts` tries every operation as a
  * stranger.
  */
 import { hasRole, roles } from '../areas/accounts'

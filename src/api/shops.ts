@@ -254,7 +254,7 @@ export const shopGoodsApi = {
     PageQuery & { tenantId: string; categoryId: string; searchText: string },
     Page<ShopGoods>
   >(SHOPS + 'goodsListForApp'),
-  /** `EVERY_CATEGORY` and the categories below another one; "0" answers the first level. */
+  /** `EVERY_CATEGORY`, and then the categories within `parentId`. Those of the first level are within "0". */
   category: get<{ parentId: string }, Category[]>(SHOPS + 'category'),
   goodsDetail: get<ShopProduct, ShopGoodsDetail>(SHOPS + 'goodsDetail'),
   /** An empty list when the shop has no product with that code. */
@@ -338,7 +338,8 @@ export const shopCheckRecordApi = {
   checkRecordDetail: get<ShopProduct, GoodsCheckGroup[]>(SHOPS + 'checkRecordDetail'),
 }
 
-/** What the statistics count, sent as `goodsType`. The pages of the shops' books are numbered the other way round. */
+/** What the statistics count, sent as `goodsType`. In the addresses of the
+ * pages that show a shop's books it is the other way round: 1 is purchases, 2 is sales. */
 export const SOLD = '1'
 export const BOUGHT = '2'
 

@@ -12,7 +12,7 @@ test('tiles lie in four columns, further apart on wide windows', () => {
     { left: 280, top: 0 },
     { left: 1, top: 88 },
   ])
-  expect(slots(1, size, 800)[1]).toEqual({ left: 144, top: 0 })
+  expect(slots(2, size, 800)[1]).toEqual({ left: 144, top: 0 })
 })
 
 test('on a narrow screen the fourth column stays in view', () => {

@@ -25,10 +25,10 @@ export function fittingSize({ width, height }: Size, room: number, windowWidth: 
   return { width: Math.min(width, Math.floor((room - gaps) / COLUMNS)), height }
 }
 
-/** The places of all tiles, and of one more after them. */
+/** The places of all tiles. */
 export function slots(count: number, { width, height }: Size, windowWidth: number): Place[] {
   const extra = extraGap(windowWidth)
-  return Array.from({ length: count + 1 }, (_, index) => ({
+  return Array.from({ length: count }, (_, index) => ({
     left: (index % COLUMNS) * (width + GAP_X + extra) + EDGE,
     top: Math.floor(index / COLUMNS) * (height + GAP_Y + extra),
   }))
@@ -55,7 +55,8 @@ export function nextIndex(
   if (!firstOfRow && place.left < homes[index - 1].left + width / 6 && sameRow) return index - 1
   // One row down, or to the last place.
   const lastRow = Math.ceil(count / COLUMNS) - 1
-  // The eighth tile never moves down: the workbench holds eleven tiles at most, so that no place lies below it.
+  // The workbench holds eleven tiles at most, so no tile lies below the eighth. Unlike other tiles with none below them,
+  // it doesn't go to the last place.
   if (Math.floor(index / COLUMNS) < lastRow && index < 7 && place.top > home.top + height + GAP_Y) {
     return Math.min(index + COLUMNS, count - 1)
   }
