@@ -210,7 +210,7 @@ answer(processApi.list, () => {
   }
 })
 
-/** Answers nothing. It only refuses a process that nobody could approve, before the officer begins it. */
+/** Answers nothing. It only refuses a process that nobody else could approve, before the officer begins it. */
 answer(processApi.verifyProcessAuditor, ({ params, user }) => {
   requireFirstApprover(params.proDefKey ?? params.procDefId, user)
 })

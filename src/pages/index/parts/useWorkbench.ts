@@ -36,7 +36,7 @@ export function useWorkbench() {
   const needWorkList = shallowRef<TodoTask[]>([])
   const workNum = ref(0)
   const headlineList = shallowRef<WorkDynamic[]>([])
-  /** How many parties the unit looks after, and how many cases it has this year; undefined until they come. */
+  /** The parties that the unit looks after, and this year's cases in its area; undefined until they come. */
   const counts = shallowRef<CaseCountSummary>()
   /** How many messages of each kind the officer hasn't read. */
   const socketData = shallowRef<SocketData>({})
