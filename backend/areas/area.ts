@@ -73,7 +73,7 @@ export function fullName(id: string | undefined) {
 
 const namesOf = (area: string | undefined) => chainOf(area).map((one) => one.name)
 
-/** An address behind those names of its region that it lacks. */
+/** Puts before an address those names of its region that are missing in it. */
 export const wholeAddress = (area: string | undefined, address: string | undefined) =>
   addressWithAreaNames(namesOf(area), address)
 

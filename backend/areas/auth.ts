@@ -1,6 +1,6 @@
 import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
-import { leadToFileStore } from '../server/files'
+import { areFileStoreAddresses } from '../server/files'
 import { addStandInRoutes, hasStandIns } from '../server/standIn'
 import { accounts, openSession, tryPassword, sessions, type Account } from './accounts'
 import { APPLICATIONS, letApply, mayApply } from './applicants'
@@ -79,7 +79,7 @@ answer(authApi.perfectImprove, ({ params, deviceCode }) => {
   const { id, name, lawNumber, businessSpeciality, companyDTO } = params
   if (accounts.get(id)?.state !== 'auditing' || !mayApply(deviceCode, id)) refuse('请重新登录后再完善信息')
   const reviewData = split(params.reviewData).map(withoutTicket).join()
-  if (!leadToFileStore(reviewData, `${APPLICATIONS}/`)) refuse('图片地址有误')
+  if (!areFileStoreAddresses(reviewData, `${APPLICATIONS}/`)) refuse('图片地址有误')
   if (companyDTO.id && !units.get(companyDTO.id)) refuse('执法单位不存在')
   const unitId = companyDTO.id || undefined
   const changesUnit = !!unitId && unitId !== accounts.get(id)!.unitId

@@ -9,7 +9,7 @@ import {
 import * as sample from '../sample/forum'
 import { answer, isTrue, forbid, page, refuse, suggestions, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
-import { leadToFileStore } from '../server/files'
+import { areFileStoreAddresses } from '../server/files'
 import { addUsualSearches } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
@@ -276,7 +276,7 @@ function checkTexts(limit: number, ...texts: string[]) {
 }
 
 function checkPictures(stored: string) {
-  if (!leadToFileStore(stored, `${sample.FOLDER}/`)) refuse('图片地址有误')
+  if (!areFileStoreAddresses(stored, `${sample.FOLDER}/`)) refuse('图片地址有误')
 }
 
 const withUser = (ids: string[], id: string) => [...ids.filter((one) => one !== id), id]

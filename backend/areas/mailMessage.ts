@@ -2,7 +2,7 @@ import { DRAFT, mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/ma
 import { makePdf } from '../documents/pdf'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { leadToFileStore, lazyFile } from '../server/files'
+import { areFileStoreAddresses, lazyFile } from '../server/files'
 import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
@@ -179,7 +179,7 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
   const toIds = [...new Set(params.receiverIds.split(',').filter(Boolean))]
   if (!toIds.length) refuse('请选择收件人')
   if (!title.trim()) refuse('请输入标题')
-  if (!leadToFileStore(files)) refuse('附件地址有误')
+  if (!areFileStoreAddresses(files)) refuse('附件地址有误')
   const colleagueIds = colleagues(user).map((one) => one.id)
   if (toIds.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')
   const mail = { fromId: user.id, toIds, title, content, files, sendTime: now() }

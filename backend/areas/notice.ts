@@ -3,7 +3,7 @@ import { orgPeopleApi } from '@/api/orgPeople'
 import { makePdf } from '../documents/pdf'
 import { answer, isTrue, forbid, num, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
-import { leadToFileStore, lazyFile } from '../server/files'
+import { areFileStoreAddresses, lazyFile } from '../server/files'
 import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
@@ -160,7 +160,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
   const { type, title, content, files, status, notifyRecordIds } = params
   const recipients = notifyRecordIds?.split(',').filter(Boolean) ?? stored?.recipients ?? []
   if (!(title ?? stored?.title)?.trim()) refuse('标题不能为空')
-  if (!leadToFileStore(files ?? '')) refuse('附件地址有误')
+  if (!areFileStoreAddresses(files ?? '')) refuse('附件地址有误')
   if (status === PUBLISHED && !recipients.length) refuse('请选择收件人')
   const colleagueIds = colleagues(user).map((one) => one.id)
   if (recipients.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')

@@ -3,7 +3,7 @@ import { orgPeopleApi, type Person } from '@/api/orgPeople'
 import { commonApi } from '@/api/common'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { leadToFileStore } from '../server/files'
+import { areFileStoreAddresses } from '../server/files'
 import { requireSameUnit, requireSameUnitOrSent, requireOwn } from '../server/rights'
 import { accounts, colleagues, hasRole, roles, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
@@ -33,7 +33,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
   requireOwn(accounts.get(params.id), user, '帐号不存在', 'id')
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
   if (officeDTO) requireSameUnit(departments.get(officeDTO.id), user, '部门不存在')
-  if (!leadToFileStore(photo ?? '')) refuse('图片地址有误')
+  if (!areFileStoreAddresses(photo ?? '')) refuse('图片地址有误')
   // A new mobile number is proved by a code. This check comes last, because it uses up the code.
   if (mobile && mobile !== user.mobile) {
     if (accounts.find((one) => one.mobile === mobile)) refuse('该手机号已被使用', 'A0150')

@@ -41,7 +41,7 @@ export const categories: Category[] = [
   { id: '2', name: '农药', parentId: '0' },
   { id: '3', name: '肥料', parentId: '0' },
   ...categoriesIn('1', ['玉米种子', '水稻种子', '小麦种子']),
-  // No shop sells anything of the last category.
+  // No shop sells anything of the category 杀鼠剂.
   ...categoriesIn('2', [...unique(sellable.map((one) => one.pesticideCategory)), '杀鼠剂']),
   ...categoriesIn('3', unique(fertilizerRegisters.map((one) => one.comName))),
 ]
@@ -181,6 +181,7 @@ const stems = ['丰收', '利民', '满仓', '田友', '助农', '春晖', '绿�
 /** For every fifth shop the deadline has passed. */
 const deadlineOf = (i: number) => now((i % 5 === 3 ? -40 - i : 200 + i * 9) * DAY).slice(0, 10)
 
+/** Shops that aren't in the directory of check objects. */
 const otherShops: Shop[] = times(44, (i) => {
   const town = townOf(i)
   const name = `${town.name}${pick(stems, i)}${pick(['农资经营部', '农药经营部', '庄稼医院'], i)}`

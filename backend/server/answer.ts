@@ -88,8 +88,9 @@ export function forbid(): never {
   throw new HttpRefusal(403, '权限不足')
 }
 
-export function success(payload: object = {}) {
-  return { code: SUCCESS, msg: '操作成功', message: '操作成功', ...payload }
+/** The envelope of a success, with more fields beside its code: mostly `data`. */
+export function success(fields: object = {}) {
+  return { code: SUCCESS, msg: '操作成功', message: '操作成功', ...fields }
 }
 
 /** The number that a text stands for, or `otherwise` if it stands for none. */

@@ -4,8 +4,9 @@ import { addressOf } from './routes'
 
 /**
  * What the server does instead of answering as usual, so that tests can see the app cope: a status, an answer with an
- * empty `code` ("lost"), half an answer ("broken"), a late answer ("slow"), no answer while the connection stays open
- * ("silent"), or a connection that ends ("cut"). The operation itself is done only after a "slow" one.
+ * empty `code`, by which the app knows that its login is gone ("lost"), half an answer ("broken"), a late answer
+ * ("slow"), no answer while the connection stays open ("silent"), or a connection that ends ("cut"). The operation
+ * itself is done only after a "slow" one.
  */
 export type Fault =
   400 | 401 | 402 | 403 | 404 | 408 | 500 | 503 | 'lost' | 'slow' | 'silent' | 'broken' | 'cut'

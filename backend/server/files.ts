@@ -68,7 +68,7 @@ export function storedPath(address: string) {
  * the files exist isn't checked, and a text without any address passes. Each officer's app downloads with his own login
  * what colleagues attached, so an attachment must not name another address.
  */
-export function leadToFileStore(addresses: string, into = '') {
+export function areFileStoreAddresses(addresses: string, into = '') {
   return addresses
     .split(',')
     .filter(Boolean)
@@ -93,7 +93,8 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // A path that has a maker is stored already, or gets its maker at every start.
+  // If the path has a maker already, nothing is to be stored: the call that gave it one has stored the file, or runs at
+  // every start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile` call
@@ -105,7 +106,7 @@ export function lazyFile(path: string, name: string, make: () => Buffer | Promis
 }
 
 /**
- * Makes records, and stores the lazy files that they name at once. The records are stored for good and never made
+ * Makes records, and at once makes and stores the lazy files that they name. The records are stored for good and never made
  * again, so at the next start nothing would say how to make these files.
  */
 export function makeRecordsWithFiles<T>(makeRecords: () => T): T {

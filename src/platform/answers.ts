@@ -14,7 +14,7 @@ export interface PhoneAnswers {
   place?: 'cancelled' | 'failed' | { latitude: number; longitude: number; address: PlaceParts }
   camera?: 'refused' | 'refusedForGood'
   microphone?: 'refused' | 'refusedForGood'
-  /** The text of the next scanned code. */
+  /** The text that every scan answers. */
   scan?: string | 'cancel'
   /** The mobile number that the carrier confirms, or how that fails. */
   carrier?: string | 'cancelled' | 'otherNumber' | 'failed' | 'missing'

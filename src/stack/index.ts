@@ -161,7 +161,7 @@ export function usePage<R extends Route = never>(_route?: R) {
       stack.leave(page)
       resolve?.(answer)
     },
-    /** Called when the arrow of the title bar is tapped. */
+    /** Goes back as the arrow of the title bar does. A page's own buttons that lead back use it, too. */
     goBack: () => stack.back(1, 'arrow'),
     /** Called when a button of the title bar is tapped, with its text. Runs what `onBarButton()` was given. */
     pressBarButton: (text: string) => stack.runHooks(page, 'barButton', text),
@@ -214,7 +214,10 @@ export function onBarButton(run: (text: string) => unknown) {
   currentPage().hooks.barButton.push(run)
 }
 
-/** For a sheet or dialog of a page: while `open` is true, the back key closes it instead of the page. */
+/**
+ * For a sheet or dialog that the page's own screen draws, so that it disappears with the page. While `open` is true, the
+ * back key closes it instead of the page.
+ */
 export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.value = false)) {
   let unregister: (() => void) | undefined
   const unregisterLayer = () => {

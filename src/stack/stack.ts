@@ -2,7 +2,10 @@ import { computed, defineAsyncComponent, markRaw, shallowReactive, type Componen
 import { readAddress, textArgs, writeAddress, type Args, type GivenArgs } from './address'
 import { entryOf, HOME, type PageEntry, type Route } from './pageTable'
 
-/** What closes a page: the arrow in its title bar, the phone's back key or gesture, or the app's own code. */
+/**
+ * What closes a page: the arrow in its title bar or a button that does the same, the phone's back key or gesture, or the
+ * app's own code.
+ */
 export type BackSource = 'arrow' | 'system' | 'code'
 
 type Listener = (...values: never[]) => unknown
@@ -151,7 +154,10 @@ function lazyScreen(loader: Loader, pageOf: () => OpenPage) {
   })
 }
 
-/** Closes a page whose screen couldn't be loaded. The officer can open it again from the page that he sees then. */
+/**
+ * Closes a page whose screen couldn't be loaded, so that the officer can open it again from the page that he sees then. If
+ * it is the only bottom page, it stays open and empty, and he is told.
+ */
 function endFailedPage(page: OpenPage) {
   // The officer has gone back while the script was loading.
   if (page.closed) return

@@ -57,5 +57,5 @@ answer(aiChatApi.smartGenerate, ({ params, user }) => {
   sentences.push(...descriptions)
 
   // Each ends with one full stop, whatever the officer typed.
-  return sentences.map((one) => one.replace(/[。；]?$/, '。')).join('')
+  return sentences.map((one) => one.replace(/[。；\s]*$/, '。')).join('')
 })

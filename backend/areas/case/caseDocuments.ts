@@ -69,7 +69,10 @@ interface DocumentSettings<R> {
   afterSave?(record: StoredDocument<R>, user: Account): Partial<R> | undefined
   /** Fields that the app gets but that aren't stored. */
   extraFields?(record: StoredDocument<R>): Partial<R>
-  /** The reason why even its officers can neither change nor delete the document any more. */
+  /**
+   * The reason why even its officers can neither change the words of its paper nor delete it any more. It can still be
+   * signed.
+   */
   whyFixed?(record: StoredDocument<R>): string | undefined
   /** For lists that ask for some of the case's documents only, or in an order of their own. */
   filterList?(records: StoredDocument<R>[], query: Partial<Record<keyof R, string>>): StoredDocument<R>[]
@@ -93,7 +96,10 @@ export interface CaseDocuments<R> {
    * document loses its signatures and its seal.
    */
   save(sent: Partial<R>, user: Account): StoredDocument<R>
-  /** Signs the document if a new signature was sent, and saves it otherwise: most kinds are signed by a save. */
+  /**
+   * Signs a stored document if a new signature was sent, and saves it otherwise: most kinds are signed by a save. A new
+   * document that brings a signature already is refused.
+   */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
   remove(id: string, user: Account): void
 }
@@ -341,8 +347,8 @@ export function caseDocuments<R extends object>(
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
-    // An end that no officer has filled in isn't on this paper yet. The app sends it back with the signature, and then it is
-    // stored and printed.
+    // If no officer has filled in the end, this answers the present time (none on a later day than the start). The paper
+    // doesn't say it yet: the app sends it back with the signature, and then it is stored and printed.
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

@@ -3,7 +3,7 @@ import { sealStates } from '@/rules/sealProcess'
 import { paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { refuse } from '../../server/answer'
 import type { Collection } from '../../server/collection'
-import { leadToFileStore } from '../../server/files'
+import { areFileStoreAddresses } from '../../server/files'
 import { now } from '../../server/now'
 import type { StoredDocument } from './caseDocuments'
 
@@ -70,7 +70,7 @@ export function documentSigning<R extends object>(
       if (field in sent) change[field] = textOf(sent, field)
 
     const pictures = kind.signers.map(({ field }) => textOf(change, field)).join()
-    if (!leadToFileStore(pictures, 'evidenceSign/')) refuse('签名失败')
+    if (!areFileStoreAddresses(pictures, 'evidenceSign/')) refuse('签名失败')
     const replacesSignature = signatureFields.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )

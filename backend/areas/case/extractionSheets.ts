@@ -2,7 +2,7 @@ import { proofImageApi, type ExtractionItem, type StoredItem } from '@/api/case/
 import type { CaseReference } from '@/api/case/investigation'
 import { extractionPaper } from '../../documents/papers/extraction'
 import { answer, num, refuse } from '../../server/answer'
-import { leadToFileStore } from '../../server/files'
+import { areFileStoreAddresses } from '../../server/files'
 import { refuseUnlessMayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments } from './caseDocuments'
@@ -60,7 +60,7 @@ const items = caseDocuments<ExtractionItem>(
     isPlaceholder: (one) => !one.images,
     paper: extractionPaper,
     accept({ personDTO, lawUserDTOList, ...sent }, { user }) {
-      if (!leadToFileStore(sent.images ?? '')) refuse('文件有误，请重新上传')
+      if (!areFileStoreAddresses(sent.images ?? '')) refuse('文件有误，请重新上传')
       return {
         ...sent,
         ...(personDTO && { personDTO: checkedOfficers([personDTO], user)[0] }),

@@ -2,7 +2,7 @@ import { photocopyApi, type Photocopy } from '@/api/case/photocopy'
 import { photocopyPaper } from '../../documents/papers/extraction'
 import { asSigned, paperPdf, withSigningDays } from '../../documents/papers/paper'
 import { answer, refuse } from '../../server/answer'
-import { leadToFileStore, storeFile } from '../../server/files'
+import { areFileStoreAddresses, storeFile } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo, recordsOfCase } from './caseInfo'
 import { templateRow, mayUse, templates } from './templates'
@@ -14,7 +14,7 @@ const copies = caseDocuments<Photocopy>(
   {
     row: ({ typeName, images, sign }) => ({ typeName, images, sign }),
     paper: (one) => photocopyPaper([one]),
-    accept: (sent) => (leadToFileStore(sent.images ?? '') ? sent : refuse('文件有误，请重新上传')),
+    accept: (sent) => (areFileStoreAddresses(sent.images ?? '') ? sent : refuse('文件有误，请重新上传')),
   },
 )
 

@@ -1,7 +1,7 @@
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { scenePhotoPaper } from '../../documents/papers/scenePhoto'
 import { answer, refuse } from '../../server/answer'
-import { leadToFileStore } from '../../server/files'
+import { areFileStoreAddresses } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
 import { checkedOfficers, withCheckedOfficers } from './party'
@@ -10,7 +10,7 @@ caseDocuments('scenePhoto', proofPhotoApi, {
   row: ({ content, address }) => ({ content, address }),
   paper: scenePhotoPaper,
   accept({ personDTOList, ...sent }, { user }) {
-    if (!leadToFileStore(sent.images ?? '')) refuse('照片有误，请重新上传')
+    if (!areFileStoreAddresses(sent.images ?? '')) refuse('照片有误，请重新上传')
     return {
       ...withCheckedOfficers(sent, user),
       // The officer who took the photos.

@@ -5,7 +5,7 @@ import { asSigned, hashOfPaper, paperPdf, withoutSignatures, type Paper } from '
 import { inspectionSigningFault } from '@/rules/inspectionSteps'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { leadToFileStore, removeStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
+import { areFileStoreAddresses, removeStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { withWholeAddress } from '../area'
 import { lawParam } from '../common'
@@ -208,7 +208,7 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const { sign } = params
   const { documentType } = paper
   const formerSigning = check.signings[documentType]
-  if (!sign || (sign !== formerSigning?.sign && !leadToFileStore(sign, 'agri-law-server/insp/sign')))
+  if (!sign || (sign !== formerSigning?.sign && !areFileStoreAddresses(sign, 'agri-law-server/insp/sign')))
     refuse('签名失败')
   // It doesn't matter here whether the items belong to the party or to products, so both count as the party's.
   const whyUnsignable = inspectionSigningFault({

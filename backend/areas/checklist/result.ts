@@ -62,6 +62,7 @@ answer(checklistApi.saveStar, ({ params, user }) => {
   checklists.save({ checklistId, hasCredit: true })
 })
 
+/** Whether the party now qualifies for the unit's red or black list. The app then offers to put it there. */
 answer(checklistApi.rankList, ({ params, user }) =>
   listingOfferFor(requireParty(params.checklistId, params.checkObjectsDirectoryId, user), user),
 )

@@ -1,7 +1,7 @@
 import { siteCheckApi, type TimedAnswer, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
-import { leadToFileStore } from '../../server/files'
+import { areFileStoreAddresses } from '../../server/files'
 import type { Account } from '../accounts'
 import { noteStartOfInspection, readCheck, readCheckToChange } from './inspections'
 import {
@@ -116,7 +116,7 @@ const PHOTO_FOLDER = 'agri-law-server/insp/photos'
 
 answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   const item = requireItemToChange(params.recordId || params.productRecordId, user)
-  if (!params.photoImage || !leadToFileStore(params.photoImage, PHOTO_FOLDER)) refuse('照片不存在')
+  if (!params.photoImage || !areFileStoreAddresses(params.photoImage, PHOTO_FOLDER)) refuse('照片不存在')
   // The phone sends a photo again if it got no answer.
   const storedPhoto = photosOf(item.id).find((photo) => photo.photoImage === params.photoImage)
   if (storedPhoto) return storedPhoto.id

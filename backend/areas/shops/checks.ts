@@ -2,7 +2,7 @@ import { shopCheckApi, shopCheckRecordApi, type CheckResult, type GoodsCheckGrou
 import { goods } from '../../sample/shops'
 import { answer, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { leadToFileStore } from '../../server/files'
+import { areFileStoreAddresses } from '../../server/files'
 import { grouped } from '../../server/grouped'
 import { latestFirst, now } from '../../server/now'
 import { refuseUnlessMayActForUnit } from '../../server/rights'
@@ -85,7 +85,7 @@ answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
   const content = params.checkContent.trim()
   if (!isResult(params.checkResult)) refuse('请选择检查结果')
   if (!content) refuse('请填写检查内容')
-  if (!leadToFileStore(params.checkImage, PHOTOS)) refuse('照片不存在')
+  if (!areFileStoreAddresses(params.checkImage, PHOTOS)) refuse('照片不存在')
   checks.save({
     shopId,
     goodsId: id,

@@ -31,7 +31,7 @@ export const objectNames = ({ objectIds, area }: Assignment) =>
 const inspectionsOf = ({ taskAssignId }: Assignment) =>
   checklists.where('taskAssignId', taskAssignId).filter((one) => one.isInspComplete === '1')
 
-/** The fines that were decided on the spot for a task. */
+/** The fines that were decided on the spot for a task. `page` is the step that a fine has reached. */
 const finesOf = ({ taskAssignId }: Assignment) =>
   simpleCases.where('taskAssignId', taskAssignId).filter((one) => one.page === PRODUCED)
 
@@ -224,7 +224,8 @@ const comparisons: ((one: TaskContent, other: TaskContent) => boolean)[] = [
   (one, other) => one.objectIds.some((id) => other.objectIds.includes(id)),
 ]
 
-/** Any officer of the unit may change its plans, so that none has to wait for an absent colleague. */
+/** Any officer of the unit may change its plans, so that none has to wait for an absent colleague. An account
+ * that only tries the app out may change only its own. */
 const requirePlanToChange = (id: string, user: Account) =>
   requireSameUnitToChange(plans.get(id), user, '工作计划不存在')
 

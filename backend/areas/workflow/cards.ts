@@ -2,7 +2,7 @@ import { processApi, type CallCard, type PostCard, type ReadCard } from '@/api/w
 import { officeCards, type CardKind, type CardName } from '@/rules/officeCards'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { leadToFileStore } from '../../server/files'
+import { areFileStoreAddresses } from '../../server/files'
 import { requireSameUnit, requireOwn } from '../../server/rights'
 import { roles, type Account } from '../accounts'
 import { approvedAt, hasProcess, onApproval, requireWaitingStep, tasks } from './engine'
@@ -150,7 +150,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
         fields[field] = `${value}`
         if (fileFields.includes(field)) newFiles.push(value)
       }
-      if (!leadToFileStore(newFiles.join())) refuse('附件有误')
+      if (!areFileStoreAddresses(newFiles.join())) refuse('附件有误')
 
       // A new opinion is sent beside the field of all opinions, under its name with "New".
       const newOpinions: CardOpinion[] = []

@@ -68,7 +68,10 @@ interface Listener {
   started?(event: ApprovalEvent): void
   /** The officer has approved his step, or asked colleagues to sign it too. */
   opinion?(event: ApprovalEvent): void
-  /** The process goes back to `step`, which somebody has taken before. */
+  /**
+   * The officer returns the process to `step`, which somebody has taken before. If that is the starter and he has no form to
+   * correct, the process ends as refused, and `ended` follows.
+   */
   returned?(event: ApprovalEvent): void
   /**
    * The officer takes his step anew. `undone` has his task and the later ones, which still wait. Opinions given in

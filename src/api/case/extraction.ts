@@ -33,7 +33,10 @@ export interface ExtractionItem extends CaseReference {
   /** Who gathered the evidence. */
   personDTO?: LawPerson
   lawUserDTOList?: LawPerson[]
-  /** What the party says about the pictures: the number of an opinion, as in `rules/evidenceOpinion.ts`. */
+  /**
+   * What the party says about the pictures, as `formatOpinion` in `rules/evidenceOpinion.ts` writes it: the number of an
+   * opinion, or "4|" and the party's own words.
+   */
   signContent: string
   /** Every save sends 2. */
   status: number
@@ -94,6 +97,7 @@ export const proofImageApi = {
   ),
   /** Has the pictures examined by the back end. The app doesn't wait for the result. */
   photoAi: get<CaseReference & { urls: string }, void>(IMAGE + 'photoAi'),
+  /** `limitCtrl` says who may use the template, as in `Template`. */
   createTemplateApp: post<
     CaseReference & { templateName: string; officialDoc: 'image'; lawTypeCode: string; limitCtrl: string },
     void

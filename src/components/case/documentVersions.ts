@@ -23,7 +23,7 @@ export interface SavedFields<R> {
   derived?: (record: Partial<R>) => Partial<R>
 }
 
-/** The day of a date or time; undefined for any other value. */
+/** The day with which a text begins; undefined for any other value. */
 const dayOf = (value: unknown) => /^\d{4}-\d\d-\d\d/.exec(typeof value === 'string' ? value : '')?.[0]
 
 function filterFields<R extends object>(record: R, test: (field: keyof R, value: unknown) => boolean) {
@@ -129,8 +129,9 @@ export function documentVersions<R extends object>(
       proposedPlace = {}
     },
     /**
-     * Takes the document as a colleague may have saved it meanwhile, and leaves what the officer changed. A proposal
-     * stays as long as the colleague has written nothing else into its field. Answers the document with proposals.
+     * Takes the document as a colleague may have saved it meanwhile, and answers it with the proposals that still hold: a
+     * proposal stays as long as the colleague has written nothing else into its field. `record` isn't touched, because the
+     * caller merges what the officer changed.
      */
     takeNewer(answer: object) {
       const newer = readAnswer(answer)
@@ -161,9 +162,10 @@ export function documentVersions<R extends object>(
      * For a form that was left open overnight, `proposed` is the answer of `timeAndPlaceAnew()`.
      */
     isOfAnotherDay: (draft: Partial<R>, proposed = proposedTimeAndPlace()) =>
-      Object.entries(proposed).some(
-        ([field, value]) => dayOf(draft[field as keyof R] || value) !== dayOf(value),
-      ),
+      Object.entries(proposed).some(([field, value]) => {
+        const written = draft[field as keyof R]
+        return !!written && dayOf(written) !== dayOf(value)
+      }),
     fieldsToSave,
     /**
      * The fields that the form saves and that differ from the stored document. An empty text differs from a missing value,

@@ -149,20 +149,23 @@ export function useDocument<R extends object>(
       state.value = 'ready'
       return
     }
+    const wasEditable = editable.value
     const [reply, answeredState] = await Promise.all([
       api.detail({ id: id.value, gpId }),
       sealStateOf(name, id.value),
     ])
-    sealState.value = answeredState
     if (!ok(reply)) {
+      sealState.value = answeredState
       tipFailure(reply, '查询失败')
       state.value = 'failed'
       return
     }
     versions.takeStored(reply.data)
-    // What was loaded counts as unchanged. No draft on the phone is lost: before the form is ready for the first time,
-    // the draft has no name yet, so that `drop` removes nothing. Any later load follows a save.
-    await draft.drop()
+    // After the document, because this may make the form editable, and its draft is then put into what is loaded.
+    sealState.value = answeredState
+    // A form that was editable has been saved before it is loaded again, so nothing counts as typed any more. A draft of an
+    // earlier time isn't dropped: it was never shown in a form that couldn't be edited.
+    if (wasEditable) await draft.drop()
     if (complete && hasRight()) {
       const proposed = versions.propose(await complete(rawRecord.value))
       draft.propose(proposed)
@@ -255,13 +258,13 @@ export function useDocument<R extends object>(
   let openedAt = clock()
   /** Treats a form that stayed open until another day as if it were opened again, with its draft. */
   function followDay() {
-    const before = openedAt
+    const formerOpening = openedAt
     const now = clock()
-    if (before.slice(0, 10) === now.slice(0, 10)) return
+    if (formerOpening.slice(0, 10) === now.slice(0, 10)) return
     openedAt = now
     if (!editable.value) return
-    // The times of today, and an empty place, which is then looked up again.
-    const proposedNow = versions.timeAndPlaceAnew(before, now)
+    // Proposed times of the day on which the form was opened become today's. The place is emptied, and looked up again.
+    const proposedNow = versions.timeAndPlaceAnew(formerOpening, now)
     if (takesTimeAnew()) {
       const changedByOfficer = draft.changes()
       const untouched: Partial<R> = { ...proposedNow }
@@ -269,7 +272,8 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.propose(proposed)
     }
-    // Dates that the officer typed, or that stay because of a photo, are still those of the day before.
+    // Compared with what would be proposed today: dates that the officer typed, or that stay because of a photo, are still
+    // those of the day before.
     if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()
   }
 

@@ -117,7 +117,10 @@ export function isTyped<R>(field: AnyField<R>): field is Typed<R, Key<R>> {
   return !field.kind || typedKinds.includes(field.kind)
 }
 
-/** What the officer reads in the field; an empty text if the record has no value for it. */
+/**
+ * What the officer reads in the field; for `several` and `switch`, the stored values as text. Empty if the record has no
+ * value for it.
+ */
 export function shownText<R>(field: AnyField<R>, record: R): string {
   const value = record[field.key]
   if (value === null || value === undefined) return ''

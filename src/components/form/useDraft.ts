@@ -224,7 +224,7 @@ export function useDraft<R extends object>(
     propose(fields: Partial<R>) {
       baseline = { ...baseline, ...textsOf(fields) }
     },
-    /** The fields that the officer changed. */
+    /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
     isKeptAnyway: () => isKeptAnyway,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */

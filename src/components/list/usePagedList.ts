@@ -46,7 +46,7 @@ export interface PagedList<T> {
   clear(): void
   /** Changes the rows that pass the test. */
   patch(test: (row: T) => boolean, change: Partial<T>): void
-  /** Takes out rows that the back end has deleted. */
+  /** Takes out rows that the back end no longer has in this list. */
   remove(test: (row: T) => boolean): void
 }
 

@@ -272,7 +272,10 @@ export function shownCase(one: SimpleCase) {
   } satisfies SimpleCaseRecord
 }
 
-/** Until the penalty is decided, the paper ticks neither a correction nor a warning, though the form proposes both. */
+/**
+ * Until the penalty is decided, the unit's printed form has neither a correction nor a warning ticked, though the screen
+ * proposes both.
+ */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 
 /** The decision as a paper. `onForm`: its words are printed into the unit's printed form. */
@@ -305,8 +308,8 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const changedRecord = { ...record, ...change }
   const paperBefore = decisionPaper(record)
   const paperAfter = decisionPaper(changedRecord)
-  // `record.words` stay as long as the paper keeps a signature or seal. When the last one is removed, the present words
-  // are stored, but nobody reads them until somebody signs.
+  // If `paperBefore` has a signature or seal and its words are stored, these stay, and only the new signature or seal is
+  // added. Otherwise the paper is stored as it is made now.
   const words = paperAtSigning(paperBefore, record.words, paperAfter)
   return simpleCases.save({ ...changedRecord, words })
 }

@@ -4,7 +4,7 @@ import { DECISION_NAME, signingFault } from '@/rules/decisionForm'
 import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
 import { sealStates } from '@/rules/sealProcess'
 import { answer, refuse } from '../../../server/answer'
-import { leadToFileStore } from '../../../server/files'
+import { areFileStoreAddresses } from '../../../server/files'
 import { now } from '../../../server/now'
 import { refuseUnlessMayChange, mayChange } from '../../../server/rights'
 import { ownSetting, setting } from '../../../server/settings'
@@ -118,7 +118,7 @@ answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign },
   const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   refuseUnlessSignable(record)
-  if (!litigantSign || !leadToFileStore(litigantSign, 'evidenceSign/')) refuse('签名失败')
+  if (!litigantSign || !areFileStoreAddresses(litigantSign, 'evidenceSign/')) refuse('签名失败')
   saveSigning(record, { litigantSign, litigantTime: now() })
 })
 

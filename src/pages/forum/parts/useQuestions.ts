@@ -18,8 +18,9 @@ export function useQuestions(kind: ListKind) {
    */
   async function refresh() {
     if (!list.rows.length) return list.reload()
-    const { total: size, searchKey } = list
-    const reply = await loadPage(kind, { current: 1, size: Math.max(size, 10), searchKey })
+    // One page that holds the whole list.
+    const size = Math.max(list.total, 10)
+    const reply = await loadPage(kind, { current: 1, size, searchKey: list.searchKey })
     if (!ok(reply)) return
     const { records, total } = reply.data
     const loadedIds = new Set(records.map(({ questionId }) => questionId))

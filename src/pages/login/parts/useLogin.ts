@@ -43,11 +43,11 @@ const LOCATION_WAIT = 3000
 
 interface LoginSettings {
   /** What is offered to somebody whose registration was rejected: to register again, or the number of the service. */
-  whenRejected?: 'registerAgain' | 'callService'
+  whenRegistrationRejected?: 'registerAgain' | 'showServiceNumber'
 }
 
 /** What the three login pages share: the officer's consent, the login itself, and what each refusal leads to. */
-export function useLogin({ whenRejected = 'registerAgain' }: LoginSettings = {}) {
+export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSettings = {}) {
   /** Holds a 1 while the agreements are ticked, and is empty otherwise. */
   const agreed = ref<number[]>([])
   /** An account that waits for its approval, while a dialog tells of it. */
@@ -153,7 +153,8 @@ export function useLogin({ whenRejected = 'registerAgain' }: LoginSettings = {})
         return
       case respCode.COUNT_AUDIT:
         // The registration was rejected; `msg` says why.
-        if (whenRejected === 'registerAgain') return void offerRegistration(`${msg}，是否重新注册？`)
+        if (whenRegistrationRejected === 'registerAgain')
+          return void offerRegistration(`${msg}，是否重新注册？`)
         return void ask({
           title: '提示',
           message: `${msg}。如有问题，请拨打 ${customerServiceNumber} 进行咨询。`,

@@ -43,8 +43,8 @@ export interface TaskPage {
   /** The typed opinion, together with the button that was pressed. */
   opinionFor(pressed: FlowButton): Opinion
   /**
-   * Saves the decision in the record by `TaskForm.save()`. `message` replaces what the officer typed, but never on a
-   * card.
+   * Saves the decision in the record by `TaskForm.save()`. `message` is what the officer typed or, if he typed
+   * nothing, a usual text, which a card never shows.
    */
   save(decision: Omit<Decision, 'message' | 'day'> & { message?: string }): ReturnType<TaskForm['save']>
   /** Variables by which the process chooses its way: for each of its own buttons, whether it was pressed. */

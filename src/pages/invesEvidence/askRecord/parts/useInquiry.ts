@@ -241,12 +241,12 @@ export function useInquiry(id: string) {
     const indexOf = ({ id }: Question) =>
       idsInOrder.includes(id) ? idsInOrder.indexOf(id) : idsInOrder.length
     added.value = [...added.value].sort((a, b) => indexOf(a) - indexOf(b))
-    // Numbers begin at 1, and three framing questions stand before the added ones.
+    // Numbers begin at 1, and the first framing questions stand before the added ones.
     const numbered = added.value.map(({ id, question, answer }, i) => ({
       id,
       question,
       answer,
-      orderNo: i + 4,
+      orderNo: BEGINNING_COUNT + 1 + i,
     }))
     return saveAll(numbered, '排序失败')
   }
