@@ -78,8 +78,7 @@ export function collection<T extends object>(
   function load(): Map<string, T | undefined> {
     if (loaded) return loaded
     if (database?.isBegun()) {
-      // In a begun folder every row has a `record`. It is null only for deleted samples, in folders whose samples
-      // aren't stored yet.
+      // Here every row has its `record`. Null stands only in folders that aren't begun yet, for a deleted sample.
       const stored = database.rows(name).map(({ record }) => JSON.parse(record!) as T)
       loaded = byId(freeze(stored))
       lastId = Math.max(idsAfter, database.lastId(name))

@@ -123,7 +123,10 @@ export function refuseUnlessMayDelete(user: Account, ...records: { createById: s
   if (!mayDelete(user, ...records)) refuse('您没有权限删除', 'A0420')
 }
 
-/** An account that only tries the app out can't check shops, or put anybody on the unit's lists. */
+/**
+ * An account that only tries the app out can neither check shops nor read their checks, and can change neither the red and
+ * black lists nor their rules.
+ */
 export const mayActForUnit = (user: Account) => !hasRole(user, roles.review.enName)
 export function refuseUnlessMayActForUnit(user: Account) {
   if (!mayActForUnit(user)) forbid()

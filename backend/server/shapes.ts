@@ -139,7 +139,7 @@ function deriveShapes(): Shapes {
       shapes.operations[place] = {
         paramsShape: shapeOf(query),
         answerShape: shapeOf(answer),
-        // True for `void`, too: without it, TypeScript leaves `never`.
+        // True for `void`, too: `getNonNullableType` makes `never` of it.
         mayAnswerNothing: checker.getNonNullableType(answer) !== answer,
       }
     } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length) {

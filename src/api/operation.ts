@@ -13,7 +13,8 @@ export const SUCCESS = 'S0000'
 /** The header by which the back end knows a write that comes again because its answer was lost. */
 export const REQUEST_NUMBER = 'idempotency-key'
 
-/** The header with the marks (`signatureMark`) of signatures that the officer has agreed to lose; "-" for none. */
+/** The header with the marks (`signatureMark`) of signatures that the officer has agreed to lose. For none it
+ * is "-": without the header the back end takes every change. */
 export const GIVEN_UP = 'signatures-given-up'
 /**
  * The code of a refused change: it would remove signatures that the officer hasn't agreed to lose. The answer names
@@ -66,8 +67,8 @@ export interface PageQuery {
 interface OperationOptions {
   /**
    * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around
-   * them ("bare"; the app puts them under `data`). With "any" the answer may be a text, a record or nothing, and
-   * only a refusal is read. Such an operation changes something, even if it is a GET.
+   * them ("bare"; the app puts them under `data`). With "any" the answer may be a text, a record or nothing,
+   * which the app puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET.
    */
   answer?: AnswerShape
   /** Needs no login. */

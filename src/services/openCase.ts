@@ -43,8 +43,8 @@ export const currentInvestigation = () => data.get<CaseRecord>(keys.investigatio
 export const currentSimpleCase = () => data.get<SummaryFile>(keys.simple) ?? data.get<SummaryFile>(keys.older)
 
 /**
- * Saves a change of an investigation, mostly of the current one. Beside the changed fields, `gpId`, `id` and
- * `lawTypeCode` are sent: without all three a back end would create another investigation.
+ * Saves a change of an investigation, mostly of the current one. Beside the changed fields, `gpId` and `id` are sent,
+ * without which a back end would create another investigation, and `lawTypeCode`, which every save sends.
  */
 export async function changeInvestigation(gpId: string, change: CaseChange): Promise<Envelope> {
   let investigation = currentInvestigation()

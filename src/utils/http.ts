@@ -111,8 +111,8 @@ function parse(text: string, contentType: string, anyText = false): unknown {
   try {
     return JSON.parse(text)
   } catch (error) {
-    // Usually a text that claims to be JSON is damaged. With `anyText` only a web page is a failure: something on the way
-    // has put it in the answer's place.
+    // A text that claims to be JSON but can't be read as such is damaged. With `anyText` only a web page is a failure:
+    // something on the way has put it in the answer's place.
     const isFailure = anyText ? /^\s*</.test(text) : contentType.includes('json')
     if (isFailure) throw error
     return text

@@ -347,8 +347,8 @@ export function caseDocuments<R extends object>(
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
-    // If no officer has filled in the end, this answers the present time (none on a later day than the start). The paper
-    // doesn't say it yet: the app sends it back with the signature, and then it is stored and printed.
+    // If no officer has filled in the end, this answers the present time, or an empty text if the start was on an
+    // earlier day. The paper doesn't say it yet: the app sends it back with the signature, and then it is stored and printed.
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

@@ -74,8 +74,8 @@ interface Listener {
    */
   returned?(event: ApprovalEvent): void
   /**
-   * The officer takes his step anew. `undone` has his task and the later ones, which still wait. Opinions given in
-   * these tasks are void.
+   * The officer takes his step anew. `undone` has his task and the later ones, which nobody had finished. Opinions
+   * given in these tasks are void.
    */
   takenBack?(event: ApprovalEvent & { undone: Task[] }): void
   withdrawn?(event: ApprovalEvent): void
@@ -388,7 +388,10 @@ function stepsBetween(task: Task, other: Task) {
   return indexOf(other) - indexOf(task)
 }
 
-/** An officer may take his approval back until somebody has finished a later step or returned the process. */
+/**
+ * An officer may take his approval back while the process runs, until somebody has finished a later step or returned the
+ * process.
+ */
 export function mayTakeBack(task: Task) {
   if (!task.endTime || task.step === START) return false
   if (task.status === RETURNED || task.status === TAKEN_BACK) return false

@@ -54,7 +54,10 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
   sign?: string
 }
 
-/** Some kinds answer the file's path alone, others with the end time that the document was closed with. */
+/**
+ * Some kinds answer the file's path alone. Others add the end time that the app sends back with the signature: the stored
+ * one or, if nobody has filled it in, the present time.
+ */
 export type PaperAnswer = string | { viewPath: string; endTime?: string }
 
 interface PaperQuery {

@@ -156,14 +156,12 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a date in the draft is of another day than the one that the form proposed. An empty field doesn't count, and
-     * neither does the place, which has no day.
-     * The caller then tells the officer to check time and place.
-     * For a form that was left open overnight, `proposed` is the answer of `timeAndPlaceAnew()`.
+     * Whether a date in `fields` is of another day than the one in `proposed`. Empty fields and the place don't count. For a
+     * form that was left open overnight, `proposed` is the answer of `timeAndPlaceAnew()`.
      */
-    isOfAnotherDay: (draft: Partial<R>, proposed = proposedTimeAndPlace()) =>
+    isOfAnotherDay: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(([field, value]) => {
-        const written = draft[field as keyof R]
+        const written = fields[field as keyof R]
         return !!written && dayOf(written) !== dayOf(value)
       }),
     fieldsToSave,

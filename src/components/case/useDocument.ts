@@ -37,7 +37,7 @@ interface Options<R> extends SavedFields<R> {
   /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
   maySave?: (record: Partial<R>) => Promise<boolean>
   /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
-  toRemember?: (record: Partial<R>) => Record<string, string | undefined>
+  rememberForUnit?: (record: Partial<R>) => Record<string, string | undefined>
   /** Runs after each save, but not if there was nothing to save. */
   onSaved?: (record: Partial<R>) => unknown
   /**
@@ -62,7 +62,7 @@ export function useDocument<R extends object>(
     complete,
     takesTimeAnewIf,
     maySave,
-    toRemember,
+    rememberForUnit,
     onSaved,
     onRefused,
     ...savedFields
@@ -163,8 +163,8 @@ export function useDocument<R extends object>(
     versions.takeStored(reply.data)
     // After the document, because this may make the form editable, and its draft is then put into what is loaded.
     sealState.value = answeredState
-    // A form that was editable has been saved before it is loaded again, so nothing counts as typed any more. A draft of an
-    // earlier time isn't dropped: it was never shown in a form that couldn't be edited.
+    // An editable form is loaded again only after a save, so nothing in it counts as typed any more. If it wasn't editable,
+    // as on the first load, its draft hasn't been shown yet, and is kept.
     if (wasEditable) await draft.drop()
     if (complete && hasRight()) {
       const proposed = versions.propose(await complete(rawRecord.value))
@@ -201,8 +201,8 @@ export function useDocument<R extends object>(
 
   /** The next document of the unit begins with the texts that the officer has changed here. */
   function rememberTexts() {
-    const before = toRemember?.(versions.withProposals()) ?? {}
-    for (const [code, text] of Object.entries(toRemember?.(record.value) ?? {}))
+    const before = rememberForUnit?.(versions.withProposals()) ?? {}
+    for (const [code, text] of Object.entries(rememberForUnit?.(record.value) ?? {}))
       if (text !== before[code]) rememberLawParam(code, text)
   }
 

@@ -118,8 +118,8 @@ export function isTyped<R>(field: AnyField<R>): field is Typed<R, Key<R>> {
 }
 
 /**
- * What the officer reads in the field; for `several` and `switch`, the stored values as text. Empty if the record has no
- * value for it.
+ * What the officer reads in the field. For `several`, `switch` and lists of rows it is the stored value as text, which only
+ * tells whether there is one.
  */
 export function shownText<R>(field: AnyField<R>, record: R): string {
   const value = record[field.key]

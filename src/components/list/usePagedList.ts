@@ -39,7 +39,7 @@ export interface PagedList<T> {
   /** Starts again from the first page. The rows stay in view until that has come. */
   reload(): Promise<void>
   /** Starts again from the first page with an empty list, where the old rows would be a wrong answer meanwhile. */
-  renew(): Promise<void>
+  reloadFromEmpty(): Promise<void>
   /** Loads the next page, or the one that failed. */
   next(): Promise<void>
   /** Empties the list and loads nothing. The search text stays. */
@@ -181,7 +181,7 @@ export function usePagedList<T>(
       lastPage = 0
       await loadPage()
     },
-    renew() {
+    reloadFromEmpty() {
       clear()
       return loadPage()
     },

@@ -273,8 +273,8 @@ export function shownCase(one: SimpleCase) {
 }
 
 /**
- * Until the penalty is decided, the unit's printed form has neither a correction nor a warning ticked, though the screen
- * proposes both.
+ * Until the penalty is decided, the decision names no warning, and the unit's printed form has nothing ticked, though the
+ * screen proposes a warning and a correction at once.
  */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 

@@ -38,7 +38,8 @@ const isSameText = (one: Question, other: Question | undefined) =>
   one.question === other?.question && (one.answer ?? '') === (other.answer ?? '')
 
 /**
- * The questions of one inquiry. Changes of the added ones are stored at once. What is typed into the framing questions is
+ * The questions of one inquiry. Changes to the words of the added ones are stored at once, and their order by
+ * `saveOrder()`. What is typed into the framing questions is
  * stored by `saveFraming()`. Each save waits for the one before it.
  */
 export function useInquiry(id: string) {
@@ -229,6 +230,7 @@ export function useInquiry(id: string) {
     return saveAdded(questions, () => proofInquiryApi.saveQuestions(toSend), failure)
   }
 
+  /** Stores the order into which the page has moved the questions in `added`. */
   async function saveOrder() {
     const idsInOrder = added.value.map((one) => one.id)
     // The texts are sent with the order, so they are read again: a colleague may have written on.
