@@ -124,7 +124,7 @@ type PageOf<T> = Page<T> & { current: number; size: number }
 export function page<T>(rows: readonly T[], query: Paging): PageOf<T>
 export function page<T, S>(rows: readonly T[], query: Paging, shown: (row: T) => S): PageOf<S>
 export function page<T>(rows: readonly T[], query: Paging, shown = (row: T): unknown => row) {
-  // Never 0, because the number of pages is divided by it.
+  // Never 0, because the number of rows is divided by it.
   const size = num(query.size, 10) > 0 ? num(query.size, 10) : Math.max(rows.length, 1)
   const current = Math.max(num(query.current, 1), 1)
   return {

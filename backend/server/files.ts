@@ -93,8 +93,8 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // If the path has a maker already, nothing is to be stored: the call that gave it one has stored the file, or runs at
-  // every start.
+  // A path that has a maker already is skipped: whoever set the maker has either stored the file, or sets it again at every
+  // start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile` call

@@ -68,7 +68,8 @@ interface OperationOptions {
   /**
    * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around
    * them ("bare"; the app puts them under `data`). With "any" the answer may be a text, a record or nothing,
-   * which the app puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET.
+   * which the app puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET, and
+   * is therefore sent as a write: after a lost answer it is done only once.
    */
   answer?: AnswerShape
   /** Needs no login. */

@@ -117,8 +117,8 @@ export function currentCase() {
 export const mayChangeCase = () => Number(currentCase()?.showUpdate ?? 1) === 1
 
 /**
- * Under this key stands for which document the officer's right was noted. The right itself is stored once for each kind,
- * and must not count for other documents of the kind.
+ * The key of the open document. The officer's right to it is stored apart, under the `rightKey` of its kind, which some
+ * kinds share, and must not count for any other document.
  */
 const CURRENT_DOCUMENT = 'documentInHand'
 
@@ -150,6 +150,6 @@ export function mayEditDocument(kind: DocumentKindName, id = '') {
 
 /** Forgets which document is open, and the rights to change documents of all kinds. */
 export function clearCurrentDocument() {
-  for (const { rightKey } of Object.values(documentKinds)) data.set(rightKey, '')
+  for (const { rightKey } of Object.values(documentKinds)) data.remove(rightKey)
   data.remove(CURRENT_DOCUMENT)
 }

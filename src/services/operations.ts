@@ -49,7 +49,7 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'any') request.anyText = true
-  // A GET whose answer may be anything ("any") isn't sent for its answer, but because it changes something.
+  // Operations that answer "any" change something, even those that are a GET.
   const onlyReads = operation.method === 'GET' && operation.answer !== 'any'
   return onlyReads ? sendRequest(request) : sendWrite(request)
 }

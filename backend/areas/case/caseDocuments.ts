@@ -148,7 +148,7 @@ export function caseDocuments<R extends object>(
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
   const records = collection<Stored>(`document.${name}`, settings.sample ?? (() => []), 'id', {
-    idsAfter: kind.sealed && kind.number * ID_SPAN,
+    idsAfter: kind.sealed ? kind.number * ID_SPAN : undefined,
     signatures: kind.signers.map((signer) => signer.field as keyof Stored),
   })
   const documentsOf = (caseInfo: CaseInfo) => recordsOfCase<Stored>(records, caseInfo)

@@ -14,7 +14,7 @@ import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../s
 /** The stored file of a document's paper. */
 export interface PaperFile {
   address: string
-  /** The hash of the paper that the file shows. */
+  /** The hash of the paper for which the file was last answered. An older signed file may show other words. */
   mark: string
   /** Whether the file shows a signature or the seal. */
   signed: boolean

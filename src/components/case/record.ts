@@ -44,7 +44,7 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
  * Officers as evidence and receipts store them: `isCreateUser` marks the officer who made the document, and whoever edits
  * it now.
  */
-export const withCreatorMarks = (officers: LawPerson[]): LawPerson[] =>
+export const withDocumentMakerMarks = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
     ...one,
     isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,

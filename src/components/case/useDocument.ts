@@ -52,7 +52,7 @@ export type EditedDocument<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
  * One document of the current case, in its form. Wherever a back end keeps the rest, only what the officer
- * changed is sent, so that neither a signature nor a colleague's work is written over.
+ * changed and what the form proposed is sent, so that neither a signature nor a colleague's work is written over.
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,

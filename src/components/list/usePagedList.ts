@@ -25,7 +25,7 @@ export interface PagedList<T> {
   /** How many rows there are in all; 0 where the back end doesn't say it. */
   readonly total: number
   readonly state: ListState
-  /** The back end has answered that there are no rows. */
+  /** All rows are here, and there are none: the back end answered none, or the last one was removed since. */
   readonly empty: boolean
   /** All rows come with the first answer. */
   readonly whole: boolean
