@@ -196,7 +196,10 @@ export function caseDocuments<R extends object>(
     return { record, caseInfo }
   }
 
-  /** Stores the signatures with what the signers declared. Nearly all other fields of the request are ignored. */
+  /**
+   * Stores the signatures with what the signers declared, and the end time of the paper that they saw. All other fields of
+   * the request are ignored.
+   */
   function sign(sent: Partial<R>, user: Account) {
     const { record, caseInfo } = read(idIn(sent), user)
     refuseUnlessMayChange(caseInfo, user)

@@ -90,7 +90,7 @@ export const sealedClosing = (
  * Fills the gap `name`, which stands for the lists of goods, when there are no lists: the sentence then names the table
  * of products below it, or its gap stays empty.
  */
-export function withGoodsNamed(
+export function withTableNamedIfNoLists(
   sentences: Sentence[],
   name: string,
   { lists, products }: { lists?: object[]; products?: object[] },

@@ -9,7 +9,7 @@ import {
   productColumns,
   sealedClosing,
   tableBlock,
-  withGoodsNamed,
+  withTableNamedIfNoLists,
 } from './parts'
 
 export function preservationPaper(
@@ -23,7 +23,7 @@ export function preservationPaper(
     blocks: [
       { text: [addressee(objectName), '：'] },
       // Without lists of goods, the sentences name the table below instead.
-      ...withGoodsNamed(preservationSentences(notice), 'gpGoodsList', {
+      ...withTableNamedIfNoLists(preservationSentences(notice), 'gpGoodsList', {
         lists: notice.gpGoodsList,
         products: prodList,
       }).map((text) => ({ text, indent: true })),

@@ -9,7 +9,7 @@ import {
   productColumns,
   sealedClosing,
   tableBlock,
-  withGoodsNamed,
+  withTableNamedIfNoLists,
 } from './parts'
 
 /** Sealed things have the fields of a product under other names. */
@@ -31,7 +31,7 @@ export function sealDecisionPaper(
     blocks: [
       { text: ['当事人：', addressee(litigantName)] },
       // Without lists of goods, the sentences name the table below instead.
-      ...withGoodsNamed(sealSentences(decision), 'files', { lists: decision.files, products: prodList }).map(
+      ...withTableNamedIfNoLists(sealSentences(decision), 'files', { lists: decision.files, products: prodList }).map(
         (text) => ({ text, indent: true }),
       ),
       ...(prodList.length

@@ -14,7 +14,7 @@ export type ProductUse =
   | 'case'
   /** The product check of an inspection. */
   | 'check'
-  /** A fine on the spot, or a question of the writing assistant: the opening page uses the product itself. */
+  /** The facts of a fine on the spot in its older form, or a question of the assistant: the opening page uses the product. */
   | 'penalty'
   /** A row of a goods list, which its page keeps. */
   | 'goods'
@@ -62,12 +62,12 @@ export interface EntersProduct {
     source: ProductSource
     /** The product's id in the library, or in the list that has it. */
     id?: string
-    /** "1": the product can't be changed, because other records refer to it. */
+    /** "1": the form only shows the product, because its list can't be changed now. */
     fixed?: string
     /** The address of the licence record that it was read from. */
     licence?: string
   }
-  /** A product that isn't stored yet: only the opening page has it. */
+  /** A row of a goods list, perhaps stored already: the opening page keeps it and saves it with the list. */
   handed: Partial<ProductRecord>
   answer: ProductRecord
 }
@@ -96,8 +96,8 @@ interface UseSettings {
   quantityLabels?: Partial<Record<Key, string>>
   required: Key[]
   /**
-   * The places in which a confirmed product is saved, in this order. Only a product that a fine on the spot has already is
-   * changed there alone.
+   * The places in which a confirmed product is saved, in this order. Exception: a product that a fine on the spot
+   * has already is changed only there, not in the library.
    */
   savedTo: SaveTarget[]
 }

@@ -90,8 +90,8 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
     current,
     rows,
     /**
-     * Opens a path. With `resume` the list shows the last chosen area among its neighbours, otherwise the areas in
-     * it.
+     * Opens a path. With `resume`, which is only for a source without `chain`, the list shows the last chosen area among
+     * its neighbours, otherwise the areas in it.
      */
     async open(path: AreaStep[], resume = false) {
       const chosen = chosenSteps(path)

@@ -28,7 +28,7 @@ const undecided = () => ({
   basis: [] as DecisionClause[],
   basisClause: '',
   standards: [] as DecisionClause[],
-  /** The party puts things right by the date; without this, at once. */
+  /** True: the party puts things right by `date`. False: at once. */
   byDate: false,
   date: dayjs().format('YYYY-MM-DD'),
   warned: false,

@@ -253,6 +253,7 @@ export function useInquiry(id: string) {
     return saveAll(numbered, '排序失败')
   }
 
+  /** Creates a question: only one, even if the answer is lost and the officer saves again. */
   const create = creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
 
   load()
