@@ -84,8 +84,8 @@ export function drawTile(zoom: number, x: number, y: number, density: number) {
 }
 
 /**
- * Regions whose ground or name reaches into the picture. The map shows copies of the sample province side by side, so that
- * there is something to see everywhere.
+ * Regions whose ground or name reaches into the picture. The map shows copies of the sample province side by side, so
+ * that there is something to see everywhere.
  */
 function regionsSeen(zoom: number, seen: Box) {
   const edge = (seen.east - seen.west) / 4

@@ -12,8 +12,8 @@ const isJpeg = (file: Buffer) => file.readUInt16BE(0) === 0xffd8
 const LONGEST_SIDE = 2000
 
 /**
- * Converts a picture for a PDF, which takes only JPEG and PNG; undefined if the file is no picture. A JPEG stays as it is,
- * even a very large one, and isn't opened: its upload has checked that it can be read.
+ * Converts a picture for a PDF, which takes only JPEG and PNG; undefined if the file is no picture. A JPEG stays as it
+ * is, even a very large one, and isn't opened: its upload has checked that it can be read.
  */
 export async function pictureForPaper(file: Buffer) {
   if (file.length < 2) return undefined

@@ -33,8 +33,7 @@ async function checkPixels(png: Buffer, limit: number) {
 
 /**
  * Rejects if the file is no picture. It also rejects a damaged PNG, with which no paper can be made, and a PNG that
- * holds more than its size says, which would fill the memory when a
- * PDF is made of it.
+ * holds more than its size says, which would fill the memory when a PDF is made of it.
  */
 export async function readPicture(file: Buffer) {
   // Pictures that are written as text, such as SVG, are not read: drawing them can take minutes.

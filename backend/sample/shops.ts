@@ -171,8 +171,8 @@ export interface Waste {
 
 const towns = regions.filter((one) => one.type === '4')
 /**
- * The town of a shop. If `i` is odd, that is one of the first 20 towns, which are those of the first city. The other shops
- * are scattered over the province, but for its last towns.
+ * The town of a shop. If `i` is odd, that is one of the first 20 towns, which are those of the first city. The other
+ * shops are scattered over the province, but for its last towns.
  */
 const townOf = (i: number) => pick(towns, i % 2 ? (i * 3) % 20 : (i * 5) % 55)
 const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']

@@ -93,8 +93,8 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // A path that has a maker already is skipped: whoever set the maker has either stored the file, or sets it again at every
-  // start.
+  // A path that has a maker already is skipped: whoever set the maker has either stored the file, or sets it again at
+  // every start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile` call
@@ -106,8 +106,8 @@ export function lazyFile(path: string, name: string, make: () => Buffer | Promis
 }
 
 /**
- * Makes records, and at once makes and stores the lazy files that they name. The records are stored for good and never made
- * again, so at the next start nothing would say how to make these files.
+ * Makes records, and at once makes and stores the lazy files that they name. The records are stored for good and never
+ * made again, so at the next start nothing would say how to make these files.
  */
 export function makeRecordsWithFiles<T>(makeRecords: () => T): T {
   // Samples are made of other samples, so that one call may stand within another.

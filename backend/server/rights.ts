@@ -1,8 +1,8 @@
 /**
  * Who may do what. Most operations that get an id from outside check the officer's right to the record here; those on
  * tasks and processes of approvals check it in `workflow/engine.ts`. `require…` answers the record, and `refuseUnless…`
- * answers nothing. Both end the operation if the officer has no right to the record. `rights.test.ts` tries every operation as a
- * stranger.
+ * answers nothing. Both end the operation if the officer has no right to the record. `rights.test.ts` tries every
+ * operation as a stranger.
  */
 import { hasRole, roles } from '../areas/accounts'
 import type { Account } from './account'
@@ -124,8 +124,8 @@ export function refuseUnlessMayDelete(user: Account, ...records: { createById: s
 }
 
 /**
- * An account that only tries the app out can neither check shops nor read their checks, and can change neither the red and
- * black lists nor their rules.
+ * An account that only tries the app out can neither check shops nor read their checks, and can change neither the red
+ * and black lists nor their rules.
  */
 export const mayActForUnit = (user: Account) => !hasRole(user, roles.review.enName)
 export function refuseUnlessMayActForUnit(user: Account) {

@@ -15,8 +15,8 @@ const ROOM = COMMUNITY_PATH + '/app/classRoom/'
 
 export const classRoomApi = {
   /**
-   * Searches by `searchKey`, or lists all files. For the latter, `areaId` is empty, `status` is 1, and `total` is that of the
-   * answer before.
+   * Searches by `searchKey`, or lists all files. For the latter, `areaId` is empty, `status` is 1, and `total` is that
+   * of the answer before.
    */
   list: get<
     PageQuery & { searchKey?: string; areaId?: string; total?: number; status?: number },

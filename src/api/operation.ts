@@ -1,6 +1,6 @@
 /**
- * One declaration of a back-end operation serves both sides: the app calls it, the local back end
- * answers it. This file imports nothing and reads no settings, so that both can load it.
+ * One declaration of a back-end operation serves both sides: the app calls it, the local back end answers it. This file
+ * imports nothing and reads no settings, so that both can load it.
  */
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -66,10 +66,10 @@ export interface PageQuery {
 
 interface OperationOptions {
   /**
-   * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around
-   * them ("bare"; the app puts them under `data`). With "any" the answer may be a text, a record or nothing,
-   * which the app puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET, and
-   * is therefore sent as a write: after a lost answer it is done only once.
+   * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around them
+   * ("bare"; the app puts them under `data`). With "any" the answer may be a text, a record or nothing, which the app
+   * puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET, and is
+   * therefore sent as a write: after a lost answer it is done only once.
    */
   answer?: AnswerShape
   /** Needs no login. */

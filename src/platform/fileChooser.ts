@@ -40,8 +40,8 @@ export interface PickOptions {
 }
 
 /**
- * Separates the files that the caller can't use: not every chooser keeps to the formats that it is told. Files beyond `max`
- * are in neither list.
+ * Separates the files that the caller can't use: not every chooser keeps to the formats that it is told. Files beyond
+ * `max` are in neither list.
  */
 export function separateRefused(
   chosen: File[],

@@ -11,8 +11,8 @@ interface RecordingOptions {
   /** Is called when the recording ends: stopped, at its limit, or cut short because a call took the microphone. */
   onEnd(recording: Recording): void
   /**
-   * Is called if no recording begins: the microphone is refused, or another recording is running. 'missing' stands for any
-   * other reason, such as no microphone or a script that couldn't be loaded.
+   * Is called if no recording begins: the microphone is refused, or another recording is running. 'missing' stands for
+   * any other reason, such as no microphone or a script that couldn't be loaded.
    */
   onError(why: 'refused' | 'missing' | 'busy'): void
 }

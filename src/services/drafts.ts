@@ -25,8 +25,8 @@ export function draftStorage(form: string) {
   return {
     read: () => storageTool.data.get<Fields>(key),
     /**
-     * Replaces the draft, and the stored baseline if one is given. Without any fields it removes both, and the record that
-     * got no answer.
+     * Replaces the draft, and the stored baseline if one is given. Without any fields it removes both, and the record
+     * that got no answer.
      */
     write(fields: Fields, baseline?: Fields) {
       if (!Object.keys(fields).length) {

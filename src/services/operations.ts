@@ -124,8 +124,9 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
     // Begins to load while the request is on its way. The result is awaited below.
     loadAnswerShapes()
     const answer = await send(operation, params)
-    // `http` answers undefined if an empty code in the answer said that the login is gone. The login page opens by itself.
-    // A status that ends the login, such as 401, doesn't come here: `http` throws then, and `failedAnswer` makes the answer.
+    // `http` answers undefined if an empty code in the answer said that the login is gone. The login page opens by
+    // itself. A status that ends the login, such as 401, doesn't come here: `http` throws then, and `failedAnswer`
+    // makes the answer.
     if (answer === undefined) return { failed: true, officerKnows: true }
     const envelope = answer as Envelope & { message?: string }
     // These operations answer without an envelope. Only a refusal has one, with a code.
@@ -198,8 +199,8 @@ export function tipFailure(reply: Envelope, otherwise?: string) {
 }
 
 /**
- * Waits for a request, and returns whether it succeeded. If it failed, the officer reads why or, if the answer doesn't say,
- * `otherwise`.
+ * Waits for a request, and returns whether it succeeded. If it failed, the officer reads why or, if the answer doesn't
+ * say, `otherwise`.
  */
 export async function succeedOrTip(request: Promise<Envelope>, otherwise?: string) {
   const reply = await withLoading(request)

@@ -10,8 +10,8 @@ export function mayScan() {
 }
 
 /**
- * Scans the code on a product and looks the product up by `find`. Undefined if the officer scans no code, or if there is no
- * such product, which he is told.
+ * Scans the code on a product and looks the product up by `find`. Undefined if the officer scans no code, or if there
+ * is no such product, which he is told.
  */
 export async function scanProduct<R>(
   find: (code: string) => Promise<Reply<R | null>>,

@@ -197,8 +197,8 @@ export function onResume(run: () => unknown) {
 }
 
 /**
- * `keepsOpen` runs when the officer or `back()` wants to close this page while it lies on top. If it returns true, the page
- * stays. It isn't asked when the page closes together with one above it, nor by `leave()`, `handBack()`,
+ * `keepsOpen` runs when the officer or `back()` wants to close this page while it lies on top. If it returns true, the
+ * page stays. It isn't asked when the page closes together with one above it, nor by `leave()`, `handBack()`,
  * `replacePage()`, `relaunch()` or `switchTab()`.
  */
 export function onBack(keepsOpen: (source: BackSource) => boolean | void) {

@@ -155,8 +155,8 @@ function lazyScreen(loader: Loader, pageOf: () => OpenPage) {
 }
 
 /**
- * Closes a page whose screen couldn't be loaded, so that the officer can open it again from the page that he sees then. If
- * it is the only bottom page, it stays open and empty, and he is told.
+ * Closes a page whose screen couldn't be loaded, so that the officer can open it again from the page that he sees then.
+ * If it is the only bottom page, it stays open and empty, and he is told.
  */
 function endFailedPage(page: OpenPage) {
   // The officer has gone back while the script was loading.

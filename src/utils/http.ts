@@ -162,8 +162,8 @@ function fetchInTime(url: string, options: RequestInit, signal = AbortSignal.tim
 }
 
 /**
- * Sends a request and returns the content of its answer. Throws a `RawAnswer` if the request was refused. If the login has
- * ended, it returns or throws `undefined`.
+ * Sends a request and returns the content of its answer. Throws a `RawAnswer` if the request was refused. If the login
+ * has ended, it returns or throws `undefined`.
  */
 async function request<T = unknown>(config: RequestDescription): Promise<T | undefined> {
   const method = config.method.toUpperCase()
@@ -203,8 +203,8 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
 }
 
 /**
- * Throws the `RawAnswer` of a refused request or, if the login has ended, `undefined`. The officer is told of an ended login
- * and of the statuses 403, 404 and 500. Of any other refusal the caller tells him.
+ * Throws the `RawAnswer` of a refused request or, if the login has ended, `undefined`. The officer is told of an ended
+ * login and of the statuses 403, 404 and 500. Of any other refusal the caller tells him.
  */
 function throwRefusal(
   response: Response,

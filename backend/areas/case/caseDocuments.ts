@@ -197,8 +197,8 @@ export function caseDocuments<R extends object>(
   }
 
   /**
-   * Stores the signatures with what the signers declared, and the end time of the paper that they saw. All other fields of
-   * the request are ignored.
+   * Stores the signatures with what the signers declared, and the end time of the paper that they saw. All other fields
+   * of the request are ignored.
    */
   function sign(sent: Partial<R>, user: Account) {
     const { record, caseInfo } = read(idIn(sent), user)
@@ -272,8 +272,8 @@ export function caseDocuments<R extends object>(
   }
 
   /**
-   * Answers the address of the document's paper, which is made anew if it has changed. With `onForm`, it is the address of
-   * a sheet that has only the words for the gaps of the unit's printed form.
+   * Answers the address of the document's paper, which is made anew if it has changed. With `onForm`, it is the address
+   * of a sheet that has only the words for the gaps of the unit's printed form.
    */
   async function paperAddress(id: string, user: Account, onForm = false) {
     const { record } = read(id, user)
@@ -351,7 +351,8 @@ export function caseDocuments<R extends object>(
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
     // If no officer has filled in the end, this answers the present time, or an empty text if the start was on an
-    // earlier day. The paper doesn't say it yet: the app sends it back with the signature, and then it is stored and printed.
+    // earlier day. The paper doesn't say it yet: the app sends it back with the signature, and then it is stored and
+    // printed.
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

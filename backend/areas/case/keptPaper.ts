@@ -23,8 +23,8 @@ export interface PaperFile {
 }
 
 /**
- * Refuses a paper with letters that no font can print, before anybody is asked to sign it. Once it is signed or sealed, it
- * is never refused.
+ * Refuses a paper with letters that no font can print, before anybody is asked to sign it. Once it is signed or sealed,
+ * it is never refused.
  */
 export function refuseUnlessPrintable(paper: Paper) {
   if (isSignedOrSealed(paper)) return

@@ -187,8 +187,8 @@ export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: str
 
 /**
  * Notes when the inspection of the party began. It has to be called before an item is answered or photographed, or
- * `inspDesc` (what was inspected) is written. An answer that waited on the phone for a network arrives late, and says in `answeredAt`
- * when it was given, so the earliest time counts.
+ * `inspDesc` (what was inspected) is written. An answer that waited on the phone for a network arrives late, and says
+ * in `answeredAt` when it was given, so the earliest time counts.
  */
 export function noteStartOfInspection(checklistId: string, answeredAt = '') {
   const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!

@@ -11,8 +11,8 @@ import { countResults, objectNames, officerNames, requirePlan } from '../workPla
 import { checklists, inspectedObject, newChecklist, readCheck, readCheckToChange } from './inspections'
 
 /**
- * A task is done once each of its objects was inspected or fined on the spot. One visit is enough for a task that names an
- * area in place of objects.
+ * A task is done once each of its objects was inspected or fined on the spot. One visit is enough for a task that names
+ * an area in place of objects.
  */
 const isDone = (task: Assignment) => countResults(task).uncompletedCount === 0
 

@@ -11,9 +11,8 @@ import { registry } from '../../server/registry'
 /** Whether the directory of enterprises has more about the company, so that the app can lead there. */
 const isEnterpriseOnFile = (name: string) => sample.fertilizerEnterprises.some((one) => one.entName === name)
 
-// Each registry names the fields in which a search looks (`search`) and, if its records expire, the field that says when
-// (`ends`).
-// `fitsQuery` tests what the app sends beside the search key.
+// Each registry names the fields in which a search looks (`search`) and, if its records expire, the field that says
+// when (`ends`). `fitsQuery` tests what the app sends beside the search key.
 
 const registers = registry(fertilizerRegisterApi, {
   rows: sample.fertilizerRegisters,

@@ -69,8 +69,8 @@ interface Listener {
   /** The officer has approved his step, or asked colleagues to sign it too. */
   opinion?(event: ApprovalEvent): void
   /**
-   * The officer returns the process to `step`, which somebody has taken before. If that is the starter and he has no form to
-   * correct, the process ends as refused, and `ended` follows.
+   * The officer returns the process to `step`, which somebody has taken before. If that is the starter and he has no
+   * form to correct, the process ends as refused, and `ended` follows.
    */
   returned?(event: ApprovalEvent): void
   /**

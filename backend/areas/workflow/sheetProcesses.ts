@@ -4,8 +4,8 @@ import { roles } from '../accounts'
 import { addProcess, agreeButton, DOCUMENT_FORM, templateButtons, type Step } from './processes'
 
 /**
- * Each kind of approval sheet has a process, with one step for each level of approval whose opinion the sheet has room for.
- * The opinion of the officers who have the case in hand is no step: it stands there when the process begins.
+ * Each kind of approval sheet has a process, with one step for each level of approval whose opinion the sheet has room
+ * for. The opinion of the officers who have the case in hand is no step: it stands there when the process begins.
  */
 
 /** The last digits of the processes' keys. Other programs name some processes by their key, so these stay. */

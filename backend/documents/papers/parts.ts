@@ -35,8 +35,8 @@ export function periodText({ startTime = '', endTime = '' }: { startTime?: strin
 }
 
 /**
- * Is passed to `signatureLine()` as `signedOn` if the record has no field for the day. `withSigningDays` then adds the day
- * to the paper.
+ * Is passed to `signatureLine()` as `signedOn` if the record has no field for the day. `withSigningDays` then adds the
+ * day to the paper.
  */
 export const DAY_ADDED_LATER = ''
 
@@ -138,8 +138,8 @@ export const confirmationText = ({ verify }: { verify?: string }) =>
   verify === 'yes' ? '当事人确认：以上内容我已看过，情况属实。' : ''
 
 /**
- * `width` counts beside the widths of the other columns. `text` is the field that the column shows, or makes its text from
- * the whole row.
+ * `width` counts beside the widths of the other columns. `text` is the field that the column shows, or makes its text
+ * from the whole row.
  */
 type Column<Row> = readonly [
   title: string,

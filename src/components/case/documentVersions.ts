@@ -129,9 +129,9 @@ export function documentVersions<R extends object>(
       proposedPlace = {}
     },
     /**
-     * Takes the document as a colleague may have saved it meanwhile, and answers it with the proposals that still hold: a
-     * proposal stays as long as the colleague has written nothing else into its field. `record` isn't touched, because the
-     * caller merges what the officer changed.
+     * Takes the document as a colleague may have saved it meanwhile, and answers it with the proposals that still hold:
+     * a proposal stays as long as the colleague has written nothing else into its field. `record` isn't touched,
+     * because the caller merges what the officer changed.
      */
     takeNewer(answer: object) {
       const newer = readAnswer(answer)
@@ -156,8 +156,8 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a date in `fields` is of another day than the one in `proposed`. Empty fields and the place don't count. For a
-     * form that was left open overnight, `proposed` is the answer of `timeAndPlaceAnew()`.
+     * Whether a date in `fields` is of another day than the one in `proposed`. Empty fields and the place don't count.
+     * For a form that was left open overnight, `proposed` is the answer of `timeAndPlaceAnew()`.
      */
     isOfAnotherDay: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(([field, value]) => {
@@ -166,8 +166,8 @@ export function documentVersions<R extends object>(
       }),
     fieldsToSave,
     /**
-     * The fields that the form saves and that differ from the stored document. An empty text differs from a missing value,
-     * so a new document sends its empty texts, too.
+     * The fields that the form saves and that differ from the stored document. An empty text differs from a missing
+     * value, so a new document sends its empty texts, too.
      */
     changes() {
       if (import.meta.env.DEV) refuseForgotten()

@@ -163,8 +163,8 @@ export function useDocument<R extends object>(
     versions.takeStored(reply.data)
     // After the document, because this may make the form editable, and its draft is then put into what is loaded.
     sealState.value = answeredState
-    // An editable form is loaded again only after a save, so nothing in it counts as typed any more. If it wasn't editable,
-    // as on the first load, its draft hasn't been shown yet, and is kept.
+    // An editable form is loaded again only after a save, so nothing in it counts as typed any more. If it wasn't
+    // editable, as on the first load, its draft hasn't been shown yet, and is kept.
     if (wasEditable) await draft.drop()
     if (complete && hasRight()) {
       const proposed = versions.propose(await complete(rawRecord.value))
@@ -272,8 +272,8 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.propose(proposed)
     }
-    // Compared with what would be proposed today: dates that the officer typed, or that stay because of a photo, are still
-    // those of the day before.
+    // Compared with what would be proposed today: dates that the officer typed, or that stay because of a photo, are
+    // still those of the day before.
     if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()
   }
 
@@ -325,8 +325,8 @@ export function useDocument<R extends object>(
     },
     /**
      * Saves the document and opens a page that writes into it or shows its paper. If the save fails, the officer stays
-     * here. A document that can't be changed is opened without a save.
-     * `signs`: the page collects signatures, also on such a document.
+     * here. A document that can't be changed is opened without a save. `signs`: the page collects signatures, also on
+     * such a document.
      */
     async saveAndOpen(open: (id: string) => unknown, { signs = false } = {}) {
       const mayWrite = signs ? hasRight() : editable.value

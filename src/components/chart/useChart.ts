@@ -5,8 +5,8 @@ import { onBeforeUnmount, onMounted, watchEffect, type ShallowRef } from 'vue'
 use([SVGRenderer])
 
 /**
- * Draws a chart into a box, and again whenever its `option` or the size of the box changes. The caller registers the kinds
- * of charts that it draws with `use()`.
+ * Draws a chart into a box, and again whenever its `option` or the size of the box changes. The caller registers the
+ * kinds of charts that it draws with `use()`.
  */
 export function useChart(box: Readonly<ShallowRef<HTMLElement | null>>, option: () => ComposeOption<never>) {
   let chart: ECharts | undefined

@@ -42,8 +42,8 @@ function stepOf({ xzqhid, xzqhmc, xzqhjb }: Division): DivisionStep {
 
 /**
  * The path after a division was chosen on the current step. A path may be opened at a province or a city. Then the
- * divisions within it are offered, and the chosen one becomes the next step. Only a county within a city that stands beside
- * the provinces takes the city's place.
+ * divisions within it are offered, and the chosen one becomes the next step. Only a county within a city that stands
+ * beside the provinces takes the city's place.
  */
 function withChoice(steps: DivisionStep[], current: number, division: Division): DivisionStep[] {
   const chosen = stepOf(division)

@@ -118,8 +118,8 @@ export function isTyped<R>(field: AnyField<R>): field is Typed<R, Key<R>> {
 }
 
 /**
- * What the officer reads in the field. For `several`, `switch` and lists of rows it is the stored value as text, which only
- * tells whether there is one.
+ * What the officer reads in the field. For `several`, `switch` and lists of rows it is the stored value as text, which
+ * only tells whether there is one.
  */
 export function shownText<R>(field: AnyField<R>, record: R): string {
   const value = record[field.key]
@@ -143,8 +143,8 @@ export function requirement<R>({ required }: AnyField<R>, record: R) {
 }
 
 /**
- * The first error, in the order in which the fields are shown. Fields that can't be changed are checked, too, so they must
- * not be `required`.
+ * The first error, in the order in which the fields are shown. Fields that can't be changed are checked, too, so they
+ * must not be `required`.
  */
 export function firstError<R>(fields: FormField<R>[], record: R) {
   for (const field of fields as AnyField<R>[]) {

@@ -40,8 +40,8 @@ export function useWaitingPhotos(
   async function sendNow(photo: WaitingPhoto, byHand: boolean): Promise<string | undefined> {
     const sent = await uploadPhoto(photo)
     if ('problem' in sent) return sent.problem
-    // If the officer has gone on to another record meanwhile, the photo waits until its own record is open again. Photos of
-    // inspections don't wait for that: `services/itemPhotos.ts` sends them.
+    // If the officer has gone on to another record meanwhile, the photo waits until its own record is open again.
+    // Photos of inspections don't wait for that: `services/itemPhotos.ts` sends them.
     if (isClosed || photo.record !== record()) return undefined
     const problem = await addToRecord(sent, photo, byHand)
     if (problem) return problem

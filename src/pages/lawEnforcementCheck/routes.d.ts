@@ -59,8 +59,8 @@ declare module '@/stack' {
         /** The id of the class whose items are offered. */
         classifyId: string
         /**
-         * Which items are ticked when the page opens: "0" none and "2" all, because the officer has ticked the whole class
-         * and not saved that yet; "1" those that are stored as chosen.
+         * Which items are ticked when the page opens: "0" none and "2" all, because the officer has ticked the whole
+         * class and not saved that yet; "1" those that are stored as chosen.
          */
         isChoose: string
         title: string

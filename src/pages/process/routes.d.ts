@@ -13,8 +13,8 @@ declare module '@/stack' {
     /** Chooses colleagues who sign at the same step; answers their ids. */
     'pages/process/countersignPeople': { args: { taskId: string }; answer: string[] }
     /**
-     * Searches people by name: with `taskId` and `taskDefKey` those who can take the step, with `officeId` those of a unit
-     * or department, and without any of these everybody.
+     * Searches people by name: with `taskId` and `taskDefKey` those who can take the step, with `officeId` those of a
+     * unit or department, and without any of these everybody.
      */
     'pages/process/peopleSearch': { args: { taskId?: string; taskDefKey?: string; officeId?: string } }
     'pages/process/customGrouping': { args: { taskId: string } }

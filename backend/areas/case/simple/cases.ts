@@ -184,8 +184,8 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
 }
 
 /**
- * The cases of two units. Those of last year are decided and sealed, and
- * have numbers; this year's numbers still begin at 1.
+ * The cases of two units. Those of last year are decided and sealed, and have numbers; this year's numbers still begin
+ * at 1.
  */
 export const simpleCaseSamples = () =>
   times(25, (i): SimpleCase => {

@@ -50,8 +50,8 @@ export function assignNumber(record: Parts & { id: string; lawTypeCode: string }
 }
 
 /**
- * Proposes a number for the case, with the words that the unit writes before its numbers. That is the number that the case
- * has already, if year, law type and words are the same.
+ * Proposes a number for the case, with the words that the unit writes before its numbers. That is the number that the
+ * case has already, if year, law type and words are the same.
  */
 export function proposeCaseNumber(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
   const { caseInfo, record } = readSimpleCase(params.id, user)

@@ -20,8 +20,8 @@ answer(onsitePunishApi.searchList, ({ params }) => {
   return page(matches, params, clauseFromArticle)
 })
 /**
- * This request never names a law type. Only the laws that hold for all types are suggested, because the search finds these
- * whatever the case is about.
+ * This request never names a law type. Only the laws that hold for all types are suggested, because the search finds
+ * these whatever the case is about.
  */
 answer(onsitePunishApi.searchListLenovo, ({ params }) =>
   suggestions(

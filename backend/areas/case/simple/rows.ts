@@ -78,8 +78,9 @@ export function rowsOf(simpleProcedureId: string): Row[] {
 }
 
 /**
- * Whether the decision may name products, or the licences and the catch in their place. For some acts that officers worded
- * themselves it may not: then the case has no step for them, though it may have products through its other documents.
+ * Whether the decision may name products, or the licences and the catch in their place. For some acts that officers
+ * worded themselves it may not: then the case has no step for them, though it may have products through its other
+ * documents.
  */
 export const mayNameProducts = ({ lawEhaviorId }: SimpleCase) =>
   customActs.get(lawEhaviorId)?.withProducts !== false

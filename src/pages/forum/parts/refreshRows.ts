@@ -3,8 +3,8 @@ import type { PagedList } from '@/components/list/usePagedList'
 
 /**
  * Brings the shown rows up to date and removes deleted ones, without a reload, so that the officer keeps his place in
- * the list. `page` holds the list from its first row on, as long as it was when it was last loaded. New rows aren't added; they come
- * with the next reload.
+ * the list. `page` holds the list from its first row on, as long as it was when it was last loaded. New rows aren't
+ * added; they come with the next reload.
  */
 export function refreshRows<T extends object>(
   list: PagedList<T>,

@@ -38,8 +38,8 @@ export async function enterObject(object?: CheckObjectRecord) {
   const objectId = object?.checkObjectsDirectoryId
   // `steps`: the form has a button for the next step. `isLawEnforcement`: it saves the party in the inspection.
   const about = { id, objectId, steps: 'true', isLawEnforcement: 'true' }
-  // Other back ends may answer an inspection whose party has no entry in the directory. The form can't load that one by an
-  // id, so it gets it from here.
+  // Other back ends may answer an inspection whose party has no entry in the directory. The form can't load that one by
+  // an id, so it gets it from here.
   const entered = await choose(
     'pages/invesEvidence/basicInfo/manualEntry',
     about,

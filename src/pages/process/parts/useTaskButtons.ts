@@ -117,8 +117,8 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
     }),
     save(decision) {
       const typed = message.value.trim()
-      // `decision.message` is what the officer typed or, if he typed nothing, a usual text such as "同意". A card shows only
-      // what he typed.
+      // `decision.message` is what the officer typed or, if he typed nothing, a usual text such as "同意". A card shows
+      // only what he typed.
       const opinion = form.value?.kind === 'card' ? typed : (decision.message ?? typed)
       return withLoading(async () => form.value?.save({ ...decision, message: opinion, day: day.value }))
     },

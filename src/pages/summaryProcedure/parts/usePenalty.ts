@@ -21,8 +21,8 @@ import { tip } from '@/utils/tipTool'
 const undecided = () => ({
   violated: [] as DecisionClause[],
   /**
-   * In the older form, what the officer typed beside the chosen clauses; in the newer one, the text that cites all clauses.
-   * `basisClause` differs in the same way.
+   * In the older form, what the officer typed beside the chosen clauses; in the newer one, the text that cites all
+   * clauses. `basisClause` differs in the same way.
    */
   violateClause: '',
   basis: [] as DecisionClause[],
@@ -41,8 +41,8 @@ const undecided = () => ({
 type Penalty = ReturnType<typeof undecided>
 
 /**
- * The typed text, and behind it the citation of the clauses. In the newer form the text mostly is that citation, and isn't
- * repeated.
+ * The typed text, and behind it the citation of the clauses. In the newer form the text mostly is that citation, and
+ * isn't repeated.
  */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')

@@ -39,8 +39,8 @@ const isSameText = (one: Question, other: Question | undefined) =>
 
 /**
  * The questions of one inquiry. Changes to the words of the added ones are stored at once, and their order by
- * `saveOrder()`. What is typed into the framing questions is
- * stored by `saveFraming()`. Each save waits for the one before it.
+ * `saveOrder()`. What is typed into the framing questions is stored by `saveFraming()`. Each save waits for the one
+ * before it.
  */
 export function useInquiry(id: string) {
   const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
