@@ -31,9 +31,10 @@ export function sealDecisionPaper(
     blocks: [
       { text: ['当事人：', addressee(litigantName)] },
       // Without lists of goods, the sentences name the table below instead.
-      ...withTableNamedIfNoLists(sealSentences(decision), 'files', { lists: decision.files, products: prodList }).map(
-        (text) => ({ text, indent: true }),
-      ),
+      ...withTableNamedIfNoLists(sealSentences(decision), 'files', {
+        lists: decision.files,
+        products: prodList,
+      }).map((text) => ({ text, indent: true })),
       ...(prodList.length
         ? [{ gap: 8 }, tableBlock(prodList.map(asProduct), [...productColumns, ['数量', 1.5, 'count']])]
         : []),
