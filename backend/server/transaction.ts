@@ -1,7 +1,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { database } from './database'
 
-/** One change of a transaction. It is already made in memory when it is added. */
+/** One change of a transaction. It is made in memory at once, and written when the transaction is committed. */
 interface Step {
   /** Writes the change to the database. */
   write?(): void

@@ -3,7 +3,8 @@ import { isPhone, osName } from './device'
 import { loadLayer, showLayer } from './layer'
 import { hasStandIns } from '@/utils/standIns'
 
-/** The carrier's proof that the officer owns his number. With it the back end asks the carrier for the number itself. */
+/** The carrier's proof that the officer owns his number. With it the back end, or the service that the build names,
+ * finds out the number. */
 export interface CarrierProof {
   accessToken: string
   openid: string

@@ -36,7 +36,7 @@ answer(deliveryProofApi.dataBack, ({ params, user }) => {
     companyName: lawParam(user.unitId, 'office_name'),
     receiveName: partyName(party),
     deliveryAddress: wholeAddress(party.area, partyAddress(party)),
-    // Two officers are enough. The app's officer may choose others.
+    // Two officers are enough. The officer who fills in the form may choose others.
     deliveryUserList: officers.slice(0, 2),
   }
 })

@@ -12,9 +12,10 @@ import * as sample from '../../sample/feeds'
 import { lazyFile } from '../../server/files'
 import { hasMatches, registry } from '../../server/registry'
 
-// Each registry names the fields in which a search looks (`search`), and the one with a record's expiry (`ends`).
-// Its flags say whether another registry has something about a record, so that the app can lead there. `hasMatches()`
-// searches that registry, by the code in its path. `fitsQuery` tests what the app sends beside the search key.
+// Each registry names the fields in which a search looks (`search`), and, if its records expire, the field that says
+// when (`ends`). Its flags say whether another registry has something about a record, so that the app can lead there.
+// `hasMatches()` searches that registry, by the code in its path. `fitsQuery` tests what the app sends beside the
+// search key.
 
 registry(feedRegistersApi, {
   rows: sample.feedRegisters,

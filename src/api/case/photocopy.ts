@@ -8,7 +8,7 @@ import type { Template } from './template'
 export interface Photocopy extends CaseReference {
   gpProofPhotocopyId: string
   typeName: string
-  /** The stored paths of the copies, joined by ",". */
+  /** The addresses of the copies, joined by ",". */
   images: string
   sign?: string
   /** What the signer says about them: the number of an opinion, as in `rules/evidenceOpinion.ts`. */

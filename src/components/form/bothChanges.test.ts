@@ -105,6 +105,8 @@ test('what a colleague struck out doesn’t come back unseen, and what both only
     '购进。\n购进。知假。三百公斤。',
     1,
   ])
+  // The officer has struck out only one of the two sentences that his colleague has.
+  expect(both('甲。乙。丙。', '甲。', '甲。乙。')).toEqual(['甲。\n甲。乙。', 1])
   expect(both('购进。', '', '购进。三百公斤。')).toEqual(['购进。三百公斤。', 1])
   expect(both('原来。', '原来。甲。', '原来。乙。')).toEqual(['原来。甲。\n乙。', 1])
   expect(both('原来。', '原来。甲。', '原来。甲。乙。')).toEqual(['原来。甲。乙。', 0])

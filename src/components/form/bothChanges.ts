@@ -111,12 +111,14 @@ function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]
 /** Each sentence with the marks and line breaks that end it. */
 const sentencesOf = (text: string) => text.match(/[^。；！？\n]+[。；！？]*\n*/g) ?? []
 
+const trimmedSentencesOf = (text: string) => sentencesOf(text).map((sentence) => sentence.trim())
+
 /**
  * The sentences that a text adds to those of another one; undefined if it lacks some of the other's sentences, or has
  * them in another order.
  */
 function addedSentences(text: string, other: string) {
-  const expected = sentencesOf(other).map((sentence) => sentence.trim())
+  const expected = trimmedSentencesOf(other)
   const added: string[] = []
   for (const sentence of sentencesOf(text)) {
     if (sentence.trim() === expected[0]) expected.shift()
@@ -187,7 +189,13 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     // If the colleague removed words that the officer's text still has, that text can't simply replace the colleague's:
     // the words would come back unseen. Both texts are joined then, and `merged` has the officer read them.
     const hasColleagueRemovedWords = !containsText(theirText, formerText)
-    const wouldBringWordsBack = hasColleagueRemovedWords && containsText(myText, formerText)
+    const [mySentences, formerSentences, theirSentences] = [myText, formerText, theirText].map(
+      trimmedSentencesOf,
+    )
+    const removedSentences = formerSentences.filter((one) => !theirSentences.includes(one))
+    const hasRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
+    const wouldBringWordsBack =
+      hasColleagueRemovedWords && (hasRemovedSentence || containsText(myText, formerText))
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
     if (containsText(myText, theirText) && !wouldBringWordsBack) return myText
     merged.push(field)

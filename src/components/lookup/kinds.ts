@@ -179,7 +179,7 @@ export interface LookupListKind<R> {
    * When the key in the page's address is searched. Without a setting it is `everyShow`: each time the page is shown.
    */
   searchesKeyOfAddress?: 'everyShow' | 'firstShow' | 'never'
-  /** The back key leads to the hub of look-ups, unless the page was opened from one of these. */
+  /** An officer who goes back comes to the hub of look-ups, unless the page was opened from one of these. */
   backLeadsToHubUnlessBelow?: Route[]
   /**
    * Parameters of the page's address that its first search sends instead of the search text. They end when the officer

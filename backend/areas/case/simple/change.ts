@@ -56,7 +56,8 @@ export function changeSimpleCase(
   const isDecisionChanged =
     hashOfDecision(changedWithNewFacts) !== hashOfDecision(withRecomposedFacts(record))
   const next = isDecisionChanged ? changedWithNewFacts : changed
-  // New facts alone don't count as a change above, but the signed words are no longer the same with them.
+  // `produceDecision` and `updateFacts` hand in new facts as the change itself. These alone don't count as a change
+  // above, but the signed words are no longer the same with them.
   const hasOtherWords = hashOfDecision(record) !== hashOfDecision(next)
   if (hasOtherWords && record.examineStatus === sealStates.running) refuse('文书审批中，不能修改')
   // By `updateTime` an officer learns that a colleague has changed the penalty. Other changes therefore don't set it.

@@ -206,7 +206,8 @@ export function usePenalty<Own extends object>(
 
 /**
  * The clauses that the law has for an act: those that it violates, those on which its penalty rests, and the standards
- * of discretion. If they don't load, the officer is told the `failure`, and the answer is undefined.
+ * of discretion. If they don't load, the officer is told why, or reads `failure` if the answer doesn't say, and
+ * the result is undefined.
  */
 export async function lawOfAct(lawEhaviorId: string, failure: string) {
   const reply = await summaryProcedureApi.queryDetailByEhaviorId({ lawEhaviorId })
