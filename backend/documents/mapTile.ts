@@ -17,8 +17,7 @@ const longitudeAt = (x: number) => x * 360 - 180
 const latitudeAt = (y: number) => (Math.atan(Math.sinh(Math.PI * (1 - 2 * y))) * 180) / Math.PI
 
 /**
- * The regions to draw: cities (2), counties (3) or townships (4). Larger regions than these would reach far beyond the
- * picture, and their names would hardly ever be in view.
+ * The closer the map, the smaller the regions that it draws: cities (2), counties (3) or townships (4).
  */
 function levelAt(zoom: number) {
   if (zoom < 8) return 2

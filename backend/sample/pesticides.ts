@@ -138,7 +138,8 @@ const bannedIngredients = ingredients.filter((one) => one.ban)
 function inventedName(i: number) {
   const beginning = pick(['甲基', '乙基', '水胺', '灭多', '磷化', '氧化'], i)
   const ending = pick(['硫环磷', '异柳磷', '对硫磷', '威灭磷'], Math.floor(i / 2))
-  return beginning + ending + (i > 27 ? '混剂' : '')
+  // There are 24 such names. The first stands in row 3, so from row 27 on they would repeat.
+  return beginning + ending + (i >= 27 ? '混剂' : '')
 }
 
 /** The bans of the ingredients above come first, and then those of invented ones. */

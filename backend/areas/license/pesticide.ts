@@ -14,10 +14,10 @@ import { addTraceCodes } from '../../server/traceCodes'
 const dataSheet = (chineseName: string, englishName: string) =>
   sample.pesticideEffectives.find((one) => one.cnAbbrName === chineseName && one.enName === englishName)
 
-// Each registry names the fields in which a search looks (`search`), and the one with a record's expiry (`ends`).
-// Fields that begin with `link` say whether another registry has something about a record, so that the app can lead
-// there. `hasMatches()` searches that registry, by the code in its path. `fitsQuery` tests what the app sends beside the
-// search key.
+// Each registry names the fields in which a search looks (`search`) and, if its records expire, the one with their
+// expiry (`ends`). Fields that begin with `link` say whether another registry has something about a record, so that the
+// app can lead there. `hasMatches()` searches that registry, by the code in its path. `fitsQuery` tests what the app
+// sends beside the search key.
 
 const registrations = sample.pesticideRegisters.map((registration) => ({
   ...registration,

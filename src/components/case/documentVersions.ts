@@ -52,7 +52,7 @@ export function documentVersions<R extends object>(
 
   function readAnswer(answer: object) {
     const trimmed: Record<string, unknown> = {}
-    // The form takes line breaks off the end of a text. Without them here, that is no change by the officer.
+    // The form takes blanks and line breaks off a text. Without those at its end, that is no change by the officer.
     for (const [field, value] of Object.entries(answer))
       trimmed[field] = typeof value === 'string' ? value.trimEnd() : value
     const fresh = trimmed as RecordWithState<R>

@@ -256,14 +256,17 @@ export function useDocument<R extends object>(
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   let openedAt = clock()
-  /** Treats a form that stayed open until another day as if it were opened again, with its draft. */
+  /**
+   * Runs when the form comes back into view, perhaps on another day. Photo evidence without a photo (`takesTimeAnew`)
+   * then takes over the new time and place. Any other document keeps those it proposed, and the officer is told.
+   */
   function followDay() {
     const formerOpening = openedAt
     const now = clock()
     if (formerOpening.slice(0, 10) === now.slice(0, 10)) return
     openedAt = now
     if (!editable.value) return
-    // Proposed times of the day on which the form was opened become today's. The place is emptied, and looked up again.
+    // What the form would propose now: today's time, and an empty place, which the form then looks up again.
     const proposedNow = versions.timeAndPlaceAnew(formerOpening, now)
     if (takesTimeAnew()) {
       const changedByOfficer = draft.changes()
@@ -272,8 +275,7 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.propose(proposed)
     }
-    // Compared with what would be proposed today: dates that the officer typed, or that stay because of a photo, are
-    // still those of the day before.
+    // Dates that the officer typed, and those of all documents that don't take their time anew, are still of the day before.
     if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()
   }
 
