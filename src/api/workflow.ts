@@ -71,7 +71,7 @@ interface TaskDef {
   taskDefKey: string
   taskId: string
   category: string
-  /** Who takes the next step, and which one it is, where both are settled. */
+  /** Who takes the next step, empty while he is still to be chosen; and that step, empty if none follows. */
   userId: string
   nextTaskDefKey: string
 }

@@ -30,7 +30,7 @@ export interface TaskArgs {
   taskId: string
   taskDefKey: string
   businessId: string
-  /** The officer who gets the next step, and that step, if both are fixed already. */
+  /** The officer who gets the next step, empty while he is still to be chosen; and that step, empty if none follows. */
   userId?: string
   nextTaskDefKey?: string
   /** "true" while the officer can take back what he did. */

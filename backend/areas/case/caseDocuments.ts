@@ -302,6 +302,7 @@ export function caseDocuments<R extends object>(
         if (missing) refuse(missing)
         return mayChange(caseInfo, user)
       },
+      // Also stores the words of the paper, so that they stay as they were sealed.
       change(id, change) {
         signing.saveSigning(records.get(id)!, change)
       },

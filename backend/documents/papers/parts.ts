@@ -35,8 +35,8 @@ export function periodText({ startTime = '', endTime = '' }: { startTime?: strin
 }
 
 /**
- * Is passed to `signatureLine()` as `signedOn` if the record has no field for the day. `withSigningDays` then adds the
- * day to the paper.
+ * Fills the place of `signedOn` in `signatureLine()` where `says` follows and the record has no field for the day.
+ * `withSigningDays` adds the day to each line that has none.
  */
 export const DAY_ADDED_LATER = ''
 

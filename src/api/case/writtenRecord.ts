@@ -6,10 +6,10 @@ export interface WrittenRecord extends CaseReference, Litigant {
   id: string
   /** YYYY-MM-DD HH:mm */
   startTime: string
-  /** Empty while the talk or the inspection goes on. */
+  /** Empty until an officer fills it in, or somebody signs on the day of the start. */
   endTime: string
   place: string
-  /** The organ in the record's head. */
+  /** The organ that asks or inspects. The head of the paper has `officeName`. */
   lawUnit: string
   /** Full name of the organ that imposes penalties. */
   officeName: string

@@ -52,7 +52,8 @@ export function documentVersions<R extends object>(
 
   function readAnswer(answer: object) {
     const trimmed: Record<string, unknown> = {}
-    // The form takes blanks and line breaks off a text. Without those at its end, that is no change by the officer.
+    // The form trims a text when the officer leaves its field. The end is trimmed here already, so that blanks or line
+    // breaks there don't make a change of a field that he only touched.
     for (const [field, value] of Object.entries(answer))
       trimmed[field] = typeof value === 'string' ? value.trimEnd() : value
     const fresh = trimmed as RecordWithState<R>

@@ -70,7 +70,8 @@ const tellMerged = () => tip('他人已修改此内容，请核对后再保存')
  * end of the app, until it is sent, thrown away, or he signs out. Only his changes are kept, so that they
  * never bring back what others have changed in the record since.
  *
- * `name` stays undefined until the record is loaded, and nothing is kept before that. Two officers may write into
+ * `name` stays undefined until the record is loaded, and nothing is kept before that. A form that never gives one only
+ * compares its fields with what a colleague has saved. Two officers may write into
  * one record: the form names its fields in `shared` and sends them by `save()`, so that the officer sees what a
  * colleague wrote before he replaces it.
  */

@@ -200,7 +200,7 @@ export function usePagedList<T>(
       if (removedCount) hasRemoved = true
       // The first page may have been read before the removal, and would bring the row back.
       if (!lastPage && removedCount) return void list.reload()
-      // All rows are here, or there are none yet.
+      // All rows are here, or the first page hasn't come yet and nothing was removed.
       if (state.value === 'end' || !lastPage) return
       // A page that is on its way was counted before the removal, so it is dropped.
       requestRound++

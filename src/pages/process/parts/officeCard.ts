@@ -69,7 +69,7 @@ export function blankCard(name: CardName): CardRecord {
 export function cardFromStored(name: CardName, stored: object): CardRecord {
   const card: CardRecord = {}
   for (const field of Object.keys(blankCard(name))) {
-    // A new opinion that is stored there was written by another officer.
+    // A new opinion that is stored there belongs to an earlier save.
     const isNewOpinion = field.endsWith('New')
     card[field] = isNewOpinion ? '' : String((stored as CardRecord)[field] ?? '')
   }
