@@ -1,6 +1,13 @@
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
-import { expect, loseAnswer, test } from './app'
+import { expect, loseAnswer, test, type App } from './app'
+
+/** Opens the list of plans as this officer. `form` is the page on which he changes one. */
+async function openPlans(app: App, officer: string) {
+  await app.as(officer)
+  const list = await app.open('pages/taskTracking/index')
+  return { list, form: app.screen('pages/newPlan/index') }
+}
 
 test('a plan is drawn up, approved, and carried out from the task of each officer it names', async ({
   app,
@@ -93,11 +100,9 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
   page,
 }) => {
   await page.setViewportSize({ width: 320, height: 640 })
-  await app.as('13800000002')
-  const list = await app.open('pages/taskTracking/index')
+  const { list, form } = await openPlans(app, '13800000002')
   const rows = list.locator('.paged-row')
   const plan = (name: string) => rows.filter({ hasText: name })
-  const form = app.screen('pages/newPlan/index')
   /** The changes that the app asked for: the last part of each address, and what it names. */
   const sentChanges: string[] = []
   page.on('request', (request) => {
@@ -205,9 +210,7 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
   app,
   page,
 }) => {
-  await app.as('13800000001')
-  const list = await app.open('pages/taskTracking/index')
-  const form = app.screen('pages/newPlan/index')
+  const { list, form } = await openPlans(app, '13800000001')
   const openPlan = () => list.getByRole('button', { name: '修改' }).first().tap()
   // Another back end may store fields of a plan that the app doesn't know, such as `origin`. They are sent back to it.
   await page.route('**/workPlan/detail?*', async (route) => {
@@ -237,9 +240,7 @@ test('a plan that a colleague has changed while the app was closed keeps his cha
   app,
   page,
 }) => {
-  await app.as('13800000001')
-  const list = await app.open('pages/taskTracking/index')
-  const form = app.screen('pages/newPlan/index')
+  const { list, form } = await openPlans(app, '13800000001')
   const areas = form.getByPlaceholder('请输入检查区域')
   await list.getByRole('button', { name: '修改' }).first().tap()
   await form.getByLabel('任务名称').fill('年终检查')
