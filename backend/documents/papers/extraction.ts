@@ -1,15 +1,7 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import {
-  dateText,
-  DAY_ADDED_LATER,
-  evidenceBlocks,
-  officersText,
-  opinionLine,
-  ROOM_FOR_PHOTO,
-  signatureLine,
-} from './parts'
+import { dateText, evidenceBlocks, officersText, opinionLine, ROOM_FOR_PHOTO, signatureLine } from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
@@ -28,7 +20,7 @@ export function extractionPaper(item: Partial<ExtractionItem>): Paper {
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', item.sign, DAY_ADDED_LATER, opinionLine(item)),
+      signatureLine('当事人', item.sign, { says: opinionLine(item) }),
       signatureLine('见证人', item.witnessSign),
       { label: '执法人员签名：' },
     ],
@@ -43,7 +35,7 @@ export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
       { gap: 12 },
       ...evidenceBlocks(one.images),
       { gap: 12 },
-      signatureLine('当事人', one.sign, DAY_ADDED_LATER, opinionLine(one)),
+      signatureLine('当事人', one.sign, { says: opinionLine(one) }),
     ]),
   }
 }

@@ -32,12 +32,10 @@ export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
         { gap: 4 },
       ]),
       { gap: 8 },
-      signatureLine(
-        '被询问人',
-        record.litigantSign,
-        record.signDate,
-        record.verify === 'yes' ? '被询问人确认：以上内容我已看过，与我所说一致。' : '',
-      ),
+      signatureLine('被询问人', record.litigantSign, {
+        signedOn: record.signDate,
+        says: record.verify === 'yes' ? '被询问人确认：以上内容我已看过，与我所说一致。' : '',
+      }),
       { label: '询问人签名：' },
       { label: '记录人签名：' },
     ],

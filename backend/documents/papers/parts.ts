@@ -35,13 +35,14 @@ export function periodText({ startTime = '', endTime = '' }: { startTime?: strin
 }
 
 /**
- * Fills the place of `signedOn` in `signatureLine()` where `says` follows and the record has no field for the day.
- * `withSigningDays` adds the day to each line that has none.
+ * A line to sign on. `signedOn` and `says`, the signer's declaration, stand there only with a signature. If the record
+ * has no field for the day, `withSigningDays` adds it later.
  */
-export const DAY_ADDED_LATER = ''
-
-/** A line to sign on. `signedOn` and `says`, the signer's declaration, stand there only with a signature. */
-export function signatureLine(who: string, signature?: string, signedOn?: string, says?: string) {
+export function signatureLine(
+  who: string,
+  signature?: string,
+  { signedOn, says }: { signedOn?: string; says?: string } = {},
+) {
   return {
     label: `${who}签名：`,
     ...(signature && says && { says }),

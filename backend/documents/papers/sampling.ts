@@ -33,8 +33,11 @@ export function samplingPaper(
         ['抽样数量', 1.2, 'sampleNum'],
       ]),
       { gap: 12 },
-      signatureLine('当事人', voucher.objectSign, voucher.objectSignTime, confirmationText(voucher)),
-      signatureLine('见证人', voucher.witnessSign, voucher.witnessSignTime),
+      signatureLine('当事人', voucher.objectSign, {
+        signedOn: voucher.objectSignTime,
+        says: confirmationText(voucher),
+      }),
+      signatureLine('见证人', voucher.witnessSign, { signedOn: voucher.witnessSignTime }),
       { gap: 12 },
       {
         closing: [voucher.companyName ?? ''],

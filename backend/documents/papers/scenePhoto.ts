@@ -1,7 +1,7 @@
 import type { ScenePhoto } from '@/api/case/scenePhoto'
 import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
-import { dateText, DAY_ADDED_LATER, evidenceBlocks, officersText, opinionLine, signatureLine } from './parts'
+import { dateText, evidenceBlocks, officersText, opinionLine, signatureLine } from './parts'
 
 export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
   // The opinion about the photos stands beside one signature: the party's, or else the witness's. `signatureLine`
@@ -25,8 +25,8 @@ export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', record.litiSign, DAY_ADDED_LATER, opinion),
-      signatureLine('见证人', record.witnessSign, DAY_ADDED_LATER, opinionOfWitness),
+      signatureLine('当事人', record.litiSign, { says: opinion }),
+      signatureLine('见证人', record.witnessSign, { says: opinionOfWitness }),
       { label: '执法人员签名：' },
     ],
   }

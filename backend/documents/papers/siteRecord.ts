@@ -39,8 +39,11 @@ function recordPaper(
       { gap: 8 },
       { text: [`以上笔录记载情况，${confirmation}。`] },
       { gap: 12 },
-      signatureLine('当事人', record.litigantSign, record.litigantSignDate, confirmationText(record)),
-      signatureLine('见证人', record.witnessSign, record.witnessSignDate),
+      signatureLine('当事人', record.litigantSign, {
+        signedOn: record.litigantSignDate,
+        says: confirmationText(record),
+      }),
+      signatureLine('见证人', record.witnessSign, { signedOn: record.witnessSignDate }),
       { label: `${officerAct}人员签名：` },
       { label: '记录人签名：' },
     ],
