@@ -25,8 +25,8 @@ const PAUSE = 5 * 60_000
 export function useChat(settings: {
   writer: Writer
   /**
-   * Stores a message. `conversation` holds the model's questions and answers so far. A message of the officer that is
-   * being stored stands there only if the page has added it.
+   * Stores a message. `conversation` holds the questions to the model and its answers so far. The officer's message that
+   * is being stored isn't among them yet, unless the page has put it into `session.conversation` itself.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {

@@ -4,13 +4,12 @@ import dayjs from 'dayjs'
 export type DateMode = 1 | 2 | 4
 
 export interface DatePart {
-  /** The year, month or day itself. */
-  name: number | string
-  code: '年' | '月' | '日'
+  value: number | string
+  unit: '年' | '月' | '日'
 }
 
 /** The parts that a date of each mode has. */
-export const units: Record<DateMode, DatePart['code'][]> = {
+export const units: Record<DateMode, DatePart['unit'][]> = {
   1: ['年', '月', '日'],
   2: ['年', '月'],
   4: ['月', '日'],
@@ -19,13 +18,13 @@ export const units: Record<DateMode, DatePart['code'][]> = {
 export function today(mode: DateMode): DatePart[] {
   const now = dayjs()
   const values = { 年: now.year(), 月: now.month() + 1, 日: now.date() }
-  return units[mode].map((code) => ({ name: values[code], code }))
+  return units[mode].map((unit) => ({ value: values[unit], unit }))
 }
 
 /** Reads the parts that the text has. They keep their text, so that "05" stays "05". */
 export function readDate(text: string, mode: DateMode): DatePart[] {
   const pieces = text.split(/[-/年月日\s]+/).filter(Boolean)
-  return units[mode].flatMap((code, i) => (pieces[i] ? [{ name: pieces[i], code }] : []))
+  return units[mode].flatMap((unit, i) => (pieces[i] ? [{ value: pieces[i], unit }] : []))
 }
 
 const separators: Partial<Record<number, string>> = { 2: '/', 3: '-' }
@@ -33,22 +32,22 @@ const separators: Partial<Record<number, string>> = { 2: '/', 3: '-' }
 /** Writes a date with slashes (`interval` 2), with hyphens (3), or else with a unit after each part: 2026年5月. */
 export function writeDate(parts: DatePart[], interval: number) {
   const separator = separators[interval]
-  if (separator) return parts.map((part) => part.name).join(separator)
-  return parts.map((part) => `${part.name}${part.code}`).join('')
+  if (separator) return parts.map((part) => part.value).join(separator)
+  return parts.map((part) => `${part.value}${part.unit}`).join('')
 }
 
 /** How many days the date's month has. If the date has no year, the current year counts. */
 export function daysIn(parts: DatePart[]) {
-  const value = (code: DatePart['code']) => Number(parts.find((part) => part.code === code)?.name)
+  const numberOf = (unit: DatePart['unit']) => Number(parts.find((part) => part.unit === unit)?.value)
   // Months count from 0 here, so this is day 0 of the next month: the last day of the date's own month.
-  return new Date(value('年') || new Date().getFullYear(), value('月'), 0).getDate()
+  return new Date(numberOf('年') || new Date().getFullYear(), numberOf('月'), 0).getDate()
 }
 
 /** Replaces one part of a date. If the month then has fewer days, its last day is taken. */
-export function changePart(parts: DatePart[], code: DatePart['code'], name: number): DatePart[] {
-  const changed = parts.map((part) => (part.code === code ? { ...part, name } : part))
+export function changePart(parts: DatePart[], unit: DatePart['unit'], value: number): DatePart[] {
+  const changed = parts.map((part) => (part.unit === unit ? { ...part, value } : part))
   const lastDay = daysIn(changed)
   return changed.map((part) =>
-    part.code === '日' && Number(part.name) > lastDay ? { ...part, name: lastDay } : part,
+    part.unit === '日' && Number(part.value) > lastDay ? { ...part, value: lastDay } : part,
   )
 }

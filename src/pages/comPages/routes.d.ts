@@ -68,7 +68,7 @@ declare module '@/stack' {
     'pages/comPages/webView/procedureViewBook': { args: { id: string } }
     'pages/comPages/webView/web': {
       args: {
-        /** The file's stored path or address. Quotation marks around it are taken off. */
+        /** The file's stored path or address. Links of a back end may bring it in quotation marks, which are taken off. */
         item: string
         /** The address is given to the preview service as it is. Else the back end is asked for one. */
         type?: string

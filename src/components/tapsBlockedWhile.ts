@@ -4,10 +4,10 @@ import { ref, watch } from 'vue'
 const PAUSE = 300
 
 /**
- * Says whether taps must be ignored: while the work that a tap has begun goes on, and a moment longer. By then another
- * button may have taken the place of the first one, and the second tap of a hasty officer would hit it.
+ * True while the work that a tap has begun goes on, and a moment longer. By then another button may have taken the place
+ * of the first one, and the second tap of a hasty officer would hit it.
  */
-export function afterTap(isBusy: () => boolean) {
+export function tapsBlockedWhile(isBusy: () => boolean) {
   const blocked = ref(isBusy())
   function update() {
     blocked.value = isBusy()
