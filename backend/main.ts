@@ -22,7 +22,10 @@ async function serveWithLocalBackend() {
   return (app.server.address() as AddressInfo).port
 }
 
-/** Serves the built app, and passes its requests on to a real back end. Answers the port. */
+/**
+ * Serves the built app, and passes its requests on to a real back end. Answers the port: `PORT`, or the next free one if
+ * that is taken.
+ */
 async function serveWithRealBackend(target: string) {
   if (!/^https?:\/\/./.test(target)) throw new NotUsable(`BACKEND=${target} lacks its https:// or http://.`)
   // Each request names the back end's domain. The app names its own address, which is replaced here.

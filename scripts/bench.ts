@@ -16,13 +16,13 @@ import { processApi } from '@/api/workflow'
 import { requestToken, signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
-import provideBrowser, { ownBrowser } from './browser'
+import installBrowserIfMissing, { ownBrowser } from './browser'
 
 const OFFICER = '13800000001'
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
-provideBrowser()
+installBrowserIfMissing()
 
 /**
  * When the browser optimises code depends on how busy the machine is. An officer opens a form too seldom for that, so

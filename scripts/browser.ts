@@ -26,7 +26,7 @@ export function ownBrowser(): LaunchOptions {
  * Has to run before the first launch of a browser. On a Linux without one it installs Debian's Chromium if it may, or
  * else ends the process with advice.
  */
-export default function provideBrowser() {
+export default function installBrowserIfMissing() {
   const { channel, executablePath } = ownBrowser()
   if (channel || executablePath) return
   const mayInstall = process.getuid?.() === 0 && spawnSync('which', ['apt-get']).status === 0

@@ -2,8 +2,8 @@ import { createServer } from 'vite'
 import { startBackend } from './backend'
 
 /**
- * Serves the app beside a local back end, and reloads it whenever its code changes. `env` is for the back end.
- * Port 0 stands for any free one.
+ * Serves the app beside a local back end. A change of the code reloads the app, but not the back end. `env` is for the
+ * back end. Port 0 stands for any free one.
  */
 export async function startDev(port: number, env: Record<string, string> = {}) {
   const backend = await startBackend(env)

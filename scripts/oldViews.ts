@@ -10,7 +10,7 @@ import type { Plugin } from 'vite'
 const startScript = `
 if (!document.getAnimations) document.documentElement.className = 'old-view'
 if (!Promise.try) {
-  window.oldView = true
+  window.lacksNewFunctions = true
   document.write('<script src="./old-views.js"></' + 'script>')
 }`
 

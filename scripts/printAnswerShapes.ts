@@ -1,4 +1,4 @@
 import { answerShapes } from '../backend/server/answerShapes'
 
-// `answerShapes.ts` runs this, and puts the output into the app.
+// `scripts/answerShapes.ts` runs this, and puts the output into the app.
 process.stdout.write(JSON.stringify(answerShapes))

@@ -12,7 +12,7 @@ import { pageTable } from '@/stack/pageTable'
 import { signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
-import provideBrowser, { ownBrowser } from './browser'
+import installBrowserIfMissing, { ownBrowser } from './browser'
 import { startDev } from './dev'
 
 const { values, positionals } = parseArgs({
@@ -43,7 +43,7 @@ async function startGallery() {
 }
 
 const { url, server, backend } = await (isGallery ? startGallery() : startDev(0))
-provideBrowser()
+installBrowserIfMissing()
 const browser = await chromium.launch(ownBrowser())
 const context = await browser.newContext({
   viewport: { width: Number(values.width), height: 844 },
@@ -80,7 +80,7 @@ async function waitUntilLoaded() {
 await page.goto(`${url}/${address}`, { timeout: 90_000 })
 await waitUntilLoaded()
 if (isGallery && !args.length) {
-  // The window becomes as high as the whole gallery, with the frames at its end, so that one picture shows all of it.
+  // The window becomes as high as the whole gallery, so that one picture shows all of it.
   const height = await page.locator('.app-body').evaluate((body) => body.scrollHeight + 60)
   await page.setViewportSize({ width: Number(values.width), height })
   await waitUntilLoaded()

@@ -17,7 +17,7 @@ export type Block<P = Buffer> =
       text: Sentence
       indent?: boolean
       align?: Align
-      /** For headings: the room, in points, that must be left below on the page, so that no heading stands alone. */
+      /** For headings, which never stand alone: they stand above at least this much room on their page, in points. */
       above?: number
     }
   /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */

@@ -67,7 +67,7 @@ export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
   for (let page = 1; page <= lastFormPage; page++) sheet.pdf.addPage()
   const formPlaces = new Map(form.places.map((place) => [place.name, place]))
   const further: string[] = []
-  /** The table's row of the last value in `further`. */
+  /** The framed row (`Place.row`) of the last value in `further`. */
   let lastRow: number | undefined
   for (const { name, content, row } of paper.places) {
     const place = formPlaces.get(name)

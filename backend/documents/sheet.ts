@@ -49,12 +49,13 @@ export interface Place {
   width: number
   height: number
   size: number
+  /** Only for lines as wide as the page's text. */
   align?: Align
-  /** The number of the framed row. Values of one row belong together. */
+  /** The number of the framed row, counted through the document. Values of one row belong together. */
   row?: number
 }
 
-/** A line of text or a framed row: the smallest part that page breaks can't divide. */
+/** What no page break divides, such as a line of text, a short framed row, or a pair of photos. */
 interface Step {
   page: number
   height: number
@@ -268,7 +269,8 @@ export class Sheet {
       for (let index = from + 1; index < to; index++)
         this.steps.push({
           page: this.page,
-          height: this.look.cell.line,
+          // The step that was begun above has the height of the first lines already.
+          height: index < from + LEAST_LINES ? 0 : this.look.cell.line,
           allowsEarlierBreak: index >= LEAST_LINES && count - index > 1,
           signing: false,
         })

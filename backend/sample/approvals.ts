@@ -50,13 +50,16 @@ const sealTimes = ({ createTime }: { createTime: string }) => ({
   endTime: `${createTime.slice(0, 10)} 16:00:00`,
 })
 
+/** The `examineType` of a request whose document is sealed when its approval has passed. */
+const APPROVAL_FIRST = 1
+
 /** The requests for the seals of `sealedPapers`. */
 export const sampleSealRequests = () =>
   sealedPapers().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
     id: sealId(i),
     writId: id,
     writCode,
-    examineType: 1,
+    examineType: APPROVAL_FIRST,
     gpId,
     simpleId: simpleProcedureId,
     userId: createById,

@@ -318,7 +318,7 @@ const article = (code: string, title: string, text: string): LawPart => ({
   articleContent: `<p><strong>${title}</strong>　${text}</p>`,
 })
 
-/** The text of an article without its number. */
+/** The text of an article without its number. An item of an article keeps its own. */
 const plainText = (part: LawPart) => part.articleContent.replace(/<[^>]+>/g, '').replace(/^第.+?条　/, '')
 
 /** Where in its law a duty or a penalty stands: the code of the part, and the number by which it is cited. */

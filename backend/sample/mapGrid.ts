@@ -13,6 +13,12 @@ export interface Spot {
   longitude: number
 }
 
+/** A copy of the province, named by its distance from the first one, in degrees. */
+interface Copy {
+  latitude: number
+  longitude: number
+}
+
 /** Where the invented province lies. Its map goes on in copies, so that it answers wherever one tries it. */
 const HOME: Box = { west: 104, south: 31, east: 107, north: 33.4 }
 const width = HOME.east - HOME.west
@@ -48,8 +54,8 @@ placeRegion(regionOf(PROVINCE_ID)!, HOME)
 const isInside = (box: Box, { latitude, longitude }: Spot) =>
   longitude >= box.west && longitude < box.east && latitude >= box.south && latitude < box.north
 
-/** The copy of the province that holds a spot. A copy is named by its distance from the first one, in degrees. */
-export function copyAt({ latitude, longitude }: Spot) {
+/** The copy of the province that holds a spot. */
+export function copyAt({ latitude, longitude }: Spot): Copy {
   return {
     latitude: Math.floor((latitude - HOME.south) / height) * height,
     longitude: Math.floor((longitude - HOME.west) / width) * width,
@@ -57,7 +63,7 @@ export function copyAt({ latitude, longitude }: Spot) {
 }
 
 /** All copies that reach into a part of the map. */
-export function copiesIn({ west, south, east, north }: Box): Spot[] {
+export function copiesIn({ west, south, east, north }: Box): Copy[] {
   const first = copyAt({ latitude: south, longitude: west })
   const last = copyAt({ latitude: north, longitude: east })
   const count = (from: number, to: number, size: number) => Math.round((to - from) / size) + 1
@@ -69,13 +75,14 @@ export function copiesIn({ west, south, east, north }: Box): Spot[] {
   ).flat()
 }
 
-const minus = (spot: Spot, by: Spot): Spot => ({
-  latitude: spot.latitude - by.latitude,
-  longitude: spot.longitude - by.longitude,
-})
+/** Where the spot would lie in the first copy of the province. */
+function spotInFirstCopy(spot: Spot): Spot {
+  const copy = copyAt(spot)
+  return { latitude: spot.latitude - copy.latitude, longitude: spot.longitude - copy.longitude }
+}
 
 /** The box of a region in one of the province's copies. */
-export function boxOf(region: Region, copy: Spot): Box {
+export function boxOf(region: Region, copy: Copy): Box {
   const { west, east, south, north } = boxes.get(region.id)!
   const { latitude, longitude } = copy
   return { west: west + longitude, east: east + longitude, south: south + latitude, north: north + latitude }
@@ -83,7 +90,7 @@ export function boxOf(region: Region, copy: Spot): Box {
 
 /** The regions at a spot, from the province down to the township. */
 export function regionsAt(spot: Spot): Region[] {
-  const home = minus(spot, copyAt(spot))
+  const home = spotInFirstCopy(spot)
   const chain: Region[] = []
   for (let next = regionOf(PROVINCE_ID); next;) {
     chain.push(next)
@@ -112,7 +119,7 @@ export function houseAt(spot: Spot) {
 /**
  * The middle of a region, or a house in it. Of several streets with that name, the next one north of the middle counts.
  */
-export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot {
+export function spotIn(region: Region, copy: Copy, road = '', number = 0): Spot {
   const { west, east, south, north } = boxOf(region, copy)
   const middleRow = Math.round((south + north) / 2 / STREET_DISTANCE)
   /** By how many streets the named one lies north of the middle; -1 if no street has that name. */

@@ -132,9 +132,9 @@ export const pesticideEffectives: PesticideEffective[] = ingredients
     notes: '远离水产养殖区、河塘等水体施药。',
   }))
 
-const bannedIngredients = ingredients.filter((one) => one.ban)
+const bannedOrRestricted = ingredients.filter((one) => one.ban)
 
-/** The name of an ingredient that is banned and stands in no registration. */
+/** The name of a banned or restricted ingredient that stands in no registration. */
 function inventedName(i: number) {
   const beginning = pick(['甲基', '乙基', '水胺', '灭多', '磷化', '氧化'], i)
   const ending = pick(['硫环磷', '异柳磷', '对硫磷', '威灭磷'], Math.floor(i / 2))
@@ -144,13 +144,13 @@ function inventedName(i: number) {
 
 /** The bans of the ingredients above come first, and then those of invented ones. */
 export const pesticideBans: PesticideBan[] = times(44, (i) => {
-  const ingredient = bannedIngredients.at(i)
+  const ingredient = bannedOrRestricted.at(i)
   const typeOfIngredient = ingredient?.ban === '1' ? '1' : '0'
   return {
     pdtPesticideDisableId: String(901 + i),
     chineseName: ingredient?.cn ?? inventedName(i),
     englishName: ingredient?.en ?? (i % 3 ? `methyl-${i}` : ''),
-    // "1" banned, "0" restricted. A few records don't say which of the two it is.
+    // "1" banned, anything else restricted.
     type: ingredient ? typeOfIngredient : pick(['1', '0', '1', ''], i),
     reason: pick(['高毒，对人畜不安全', '残留期长，污染环境', '对水生生物高毒'], i),
     time: dayInYear(-3 - (i % 8), i, '-'),

@@ -152,6 +152,7 @@ export function approvedVariety(one: Variety): Omit<ApprovedVariety, 'pdtSeedBoo
     area: '禾川省海拔800米以下地区春播种植',
     judgementSuggestion: '该品种符合审定标准，通过审定。',
     ...noVarietyLinks,
+    // The app offers a longer text about two of three varieties.
     linkCommerce: Number(one.id) % 3 ? 1 : 0,
   }
 }
@@ -171,6 +172,7 @@ export function registeredVariety(one: Variety): Omit<RegisteredVariety, 'pdtSee
     suitableAreaAndSeason: '适宜在禾川省春季露地及保护地种植',
     attentions: Number(one.id) % 4 ? '' : '不宜连作，注意轮作倒茬。',
     ...noVarietyLinks,
+    // The app offers a longer text about two of three varieties.
     linkCommerce: Number(one.id) % 3 ? 1 : 0,
   }
 }

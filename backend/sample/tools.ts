@@ -33,10 +33,8 @@ export function serial(n: number, digits = 4) {
 
 /** A company's credit code, with 18 characters; the same for the same number. */
 export function creditCode(n: number) {
-  return `91690${twoDigits((n % 4) + 1)}0MA${(n * 7919 + 1_000_003).toString(36).toUpperCase().padStart(7, 'K').slice(-7)}X`.slice(
-    0,
-    18,
-  )
+  const sevenSigns = (n * 7919 + 1_000_003).toString(36).toUpperCase().padStart(7, 'K').slice(-7)
+  return `91690${twoDigits((n % 4) + 1)}0MA${sevenSigns}X`
 }
 
 /** How many rows a registry gets: `usual`, or more when `REGISTRY_ROWS` asks for many to measure speed. */

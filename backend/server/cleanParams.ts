@@ -24,7 +24,8 @@ function refuseParam(place: string): never {
 /** `place` says where in the parameters the value stands, such as `list[0].name`; it is empty for all of them. */
 function cleanValue(value: unknown, shape: Shape, travel: Travel, place = ''): unknown {
   if (shape === 'any' || value === undefined) return value
-  // Each field of a query or a multipart form is a text. A list or a record comes as JSON, which its operation reads.
+  // Each field of a query or a multipart form is a text. A list or a record comes there as JSON, which its operation
+  // reads. In a plain form (`parseForm`) they come as lists and records.
   if (place && (travel === 'query' || travel === 'multipart'))
     return cleanScalar(value, 'text', travel, place)
   if (typeof shape === 'string') return cleanScalar(value, shape, travel, place)

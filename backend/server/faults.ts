@@ -34,7 +34,7 @@ export function clearFaults() {
 
 const socketsToBreakOff = new WeakSet<FastifyRequest>()
 
-/** Whether the "broken" fault was ordered for this socket, which then has to end in the middle of a message. */
+/** Whether the "broken" fault was ordered for this socket. That of the language model then ends within its answer. */
 export const isToBreakOff = (request: FastifyRequest) => socketsToBreakOff.has(request)
 
 /** Runs before every route, so that downloads and sockets can fail as operations do. */

@@ -16,17 +16,20 @@ const isThisMachine = (host: string) => ['localhost', '127.0.0.1', '[::1]', '::1
  */
 export const hasStandIns = isThisMachine(process.env.HOST || 'localhost')
 
-/** Whether a request comes from a page of another site, which the browser on this machine has open. */
-const isFromOtherSite = ({ host = '', origin }: IncomingHttpHeaders) =>
+/** Whether a request names another site: as the page that sends it, or as the server that it wants. */
+const namesOtherSite = ({ host = '', origin }: IncomingHttpHeaders) =>
   !isThisMachine(host.replace(/:\d+$/, '')) || (origin !== undefined && origin !== `http://${host}`)
 
-/** Adds routes of a stand-in. They answer only pages of this server, and show a refusal as a page. */
+/**
+ * Adds routes of a stand-in, which show a refusal as a page. Requests that name another site are refused. A link or a
+ * picture on that site names none, so a GET route must change no record.
+ */
 export function addStandInRoutes(add: (app: FastifyInstance) => void) {
   if (!hasStandIns) return
   addRoutes((app) =>
     app.register(async (scope) => {
       scope.addHook('onRequest', async ({ headers }, reply) => {
-        if (isFromOtherSite(headers)) return reply.code(403).send('仅限本机访问')
+        if (namesOtherSite(headers)) return reply.code(403).send('仅限本机访问')
       })
       scope.setErrorHandler((error, _, reply) => {
         if (!(error instanceof Refusal)) throw error

@@ -8,7 +8,7 @@ import { readStoredFile, storedPath } from './files'
 import { answerShapes } from './answerShapes'
 import { addressOf } from './routes'
 
-/** The answer as the app reads it. */
+/** The answer as the app reads it, but that of a 'bare' operation without its envelope. */
 function readAnswer(operation: OperationInfo, body: string) {
   // An operation of the kind 'any' answers a mere text. Only its refusals are JSON, in an envelope.
   if (operation.answer === 'any' && !body.startsWith('{"code"'))
@@ -20,7 +20,7 @@ function readAnswer(operation: OperationInfo, body: string) {
   return normalizeAnswer(operation, sent, answerShapes)
 }
 
-/** Operations as a phone calls them, for tests that need no browser. */
+/** Calls operations for tests that need no browser. Their parameters go into the address or, as JSON, into the body. */
 export function callsTo(app: FastifyInstance) {
   /** Answers the HTTP status, the body as it came, and the fields of the answer beside them. */
   async function call(operation: OperationInfo, params: object = {}, token = '', headers: object = {}) {

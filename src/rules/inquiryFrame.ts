@@ -77,7 +77,7 @@ export const lacksCaseName = (question: string) =>
   framingIndex(question) === CASE_INDEX && !filledText(question)
 
 /** A question as screens and papers show it. */
-export function questionSentence(question: string): Sentence {
+export function questionSentence(question: string): Exclude<Sentence, string> {
   const index = framingIndex(question)
   // An officer's own question may hold "${" by chance, and is shown as he typed it.
   const parts = index === undefined ? undefined : partsAround(question)

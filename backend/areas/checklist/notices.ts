@@ -1,6 +1,6 @@
 import { correctionApi, type CorrectionNotice, type Finding } from '@/api/inspection/notices'
 import type { Provision } from '@/api/unlawfulAct'
-import { dateText } from '../../documents/papers/parts'
+import { timeText } from '../../documents/papers/parts'
 import { provincialBasis } from '../../sample/laws'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
@@ -52,7 +52,7 @@ const citationText = (provisions: Provision[]) =>
 /** How long the party usually has to put things right, in milliseconds. */
 const DEADLINE = 15 * 86_400_000
 /** The day so many milliseconds from now, as notices write it. */
-const dayAfter = (ms: number) => dateText(now(ms).slice(0, 10))
+const dayAfter = (ms: number) => timeText(now(ms).slice(0, 10))
 /** The date of a notice: the day on which it was first saved, or today for one that isn't saved yet. */
 export const noticeDay = (stored?: StoredNotice) => stored?.noticeDate ?? dayAfter(0)
 

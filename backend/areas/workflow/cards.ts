@@ -96,12 +96,12 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       requireOwn(cards.get(instance.businessId), user)
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
-    opinion({ instance, user, message }) {
+    approvedOrAskedToSign({ instance, user, message }) {
       // An officer who asks colleagues to sign, but writes no message to them, hasn't told them his opinion. It can still
       // be replaced by what he writes later.
       if (!message) return
       const { id, said = [] } = cards.get(instance.businessId)!
-      // A co-signer who is still at his own opinion may replace that one.
+      // Only this officer's opinions: a co-signer may still replace his own.
       const isOwn = (one: CardOpinion) => tasks.get(one.taskId)?.assigneeId === user.id
       cards.save({ id, said: said.map((one) => (isOwn(one) ? { ...one, heard: true } : one)) })
     },

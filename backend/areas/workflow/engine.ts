@@ -67,7 +67,7 @@ interface Listener {
   /** The process has just started. If the listener refuses the record, the start is undone. */
   started?(event: ApprovalEvent): void
   /** The officer has approved his step, or asked colleagues to sign it too. */
-  opinion?(event: ApprovalEvent): void
+  approvedOrAskedToSign?(event: ApprovalEvent): void
   /**
    * The officer returns the process to `step`, which somebody has taken before. If that is the starter and he has no
    * form to correct, the process ends as refused, and `ended` follows.
@@ -269,7 +269,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
     if (!candidateIds.length || !isChoiceValid) refuse('未设置下一步审批人')
   }
   finishTask(task, status || '同意', message, chosenIds)
-  tellListener('opinion', { instance, user, message, step: task.step })
+  tellListener('approvedOrAskedToSign', { instance, user, message, step: task.step })
   const isStepOpen = waitingTasks(instance).some((one) => one.step === task.step)
   if (isStepOpen) return
   if (!nextStep) return endAsPassed(instance, user, message)
@@ -339,7 +339,7 @@ export function addCoSigners(id: string, userIds: string[], message: string, use
   const coSignerIds = userIds.filter((one) => colleagueIds.includes(one) && !alreadyAsked.includes(one))
   if (!coSignerIds.length) refuse('请选择加签人员')
   createTasks(instance, task.step, coSignerIds, { beside: { by: user.id, message } })
-  tellListener('opinion', { instance, user, message, step: task.step })
+  tellListener('approvedOrAskedToSign', { instance, user, message, step: task.step })
 }
 
 /** Ends a process that waits for this officer: its record is refused. */

@@ -214,10 +214,12 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const others = sheet.voices.filter((one) => one.level !== level || one.userId !== user.id)
     const day = opinionDay(params[`${level}Time`] ?? '', instance)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
-    const signed = sheets.save({ id, ...levelFields(writCode, level, [...others, own]) })
+    const changedSheet = sheets.save({ id, ...levelFields(writCode, level, [...others, own]) })
+    const paperBefore = paperOf(sheet)
+    const paperAfter = paperOf(changedSheet)
     // The paper with the new signature is stored, too. Its words stay those that were signed first.
-    const signedPaper = paperAtSigning(paperOf(sheet), sheet.words, paperOf(signed))
-    sheets.save({ id, words: signedPaper })
+    const words = paperAtSigning(paperBefore, sheet.words, paperAfter)
+    sheets.save({ id, words })
   }
 })
 

@@ -247,8 +247,8 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
   const [nextStep] = task ? stepsToAssign(task) : []
   const candidates = nextStep ? candidatesFor(nextStep, instance) : []
-  // The app lets the officer choose among the candidates, unless `userId` names one. There is no choice if the record
-  // itself names the officers of the next step: all of them take it, whomever `userId` names.
+  // With a `userId` the app offers no choice. It names the only candidate or, if the record itself names the officers of
+  // the next step, the first of them: all of these take the step.
   const isDecided = candidates.length === 1 || nextStep?.officers
   return {
     formType: FORM_TYPE,

@@ -122,7 +122,7 @@ const filing = (reason: string): Layout => ({
 })
 
 /** The record has no opinion of the officers: their reason stands in its place too. */
-const interruption = (reason: string): Layout => ({
+const interruptionOrResumption = (reason: string): Layout => ({
   rows: [
     caseName,
     day('受案时间', 'caseTime'),
@@ -302,8 +302,8 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
   },
   gp_transfer_crime_examine: transfer('涉嫌违法事实及处理情况', bodyHead, authorityHead),
   gp_transfer_examine: transfer('违法事实及处理情况', bodyInCharge, administrationHead),
-  gp_proof_stop_examine: interruption('简要案情及中止理由'),
-  gp_proof_continue_examine: interruption('简要案情及恢复调查理由'),
+  gp_proof_stop_examine: interruptionOrResumption('简要案情及中止理由'),
+  gp_proof_continue_examine: interruptionOrResumption('简要案情及恢复调查理由'),
   gp_proof_seal_examine: sealing(
     sealMethod,
     dash('保存地点', 'location'),

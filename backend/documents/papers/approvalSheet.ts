@@ -1,7 +1,7 @@
 import { approvalSheets, hasCaseNumber, type SheetCode } from '@/rules/approvalSheets'
 import { approvalLayouts, labelsAsKeys, type Row } from './approvalLayouts'
 import type { Paper } from './paper'
-import { ROOM_FOR_TEXT } from './parts'
+import { ROOM_BELOW_FOR_TEXT } from './parts'
 
 type Values = Record<string, unknown>
 
@@ -18,7 +18,7 @@ function text(values: Values, field = '') {
 }
 
 /** A time as the row shows it: with `day`, only its day. */
-const timeText = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
+const shownTime = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
 
 /**
  * All choices of a row, each with a box. Several ticked values are stored as one text, joined by "@". The words of the
@@ -45,8 +45,8 @@ function valueOf(
 ) {
   if ('among' in row) return choice(row, values, labels)
   if ('from' in row)
-    return [row.from, row.to].map((field) => timeText(text(values, field), row.day)).join('至')
-  const value = timeText(text(values, row.field), row.day)
+    return [row.from, row.to].map((field) => shownTime(text(values, field), row.day)).join('至')
+  const value = shownTime(text(values, row.field), row.day)
   return (row.words ? row.words[value] : value) || row.none || ''
 }
 
@@ -59,12 +59,12 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
     if ('heading' in row) {
       // An empty heading only ends the group above with some space.
       if (!last || !('gap' in last)) blocks.push({ gap: 6 })
-      if (row.heading) blocks.push({ text: row.heading, above: ROOM_FOR_TEXT })
+      if (row.heading) blocks.push({ text: row.heading, above: ROOM_BELOW_FOR_TEXT })
     } else if ('opinion' in row) {
-      const { label, opinion, caption = '', names, sign, date } = row
+      const { opinion, caption = '', names, sign, date } = row
       blocks.push({
         label: caption + text(values, names),
-        opinion: [label, text(values, opinion)],
+        opinion: [row.label, text(values, opinion)],
         signatures: text(values, sign).split(',').filter(Boolean),
         date: text(values, date) || BLANK_DAY,
       })

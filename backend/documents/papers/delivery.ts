@@ -1,6 +1,6 @@
 import type { DeliveryReceipt } from '@/api/case/delivery'
 import type { Paper } from './paper'
-import { dateText, officersText, signatureLine } from './parts'
+import { timeText, officersText, signatureLine } from './parts'
 
 export const deliveryPaper = (receipt: Partial<DeliveryReceipt>): Paper => ({
   organ: receipt.companyName ?? '',
@@ -10,7 +10,7 @@ export const deliveryPaper = (receipt: Partial<DeliveryReceipt>): Paper => ({
       fields: [
         ['送达文书名称及文号', receipt.deliveryWritName ?? ''],
         ['受送达人', receipt.receiveName ?? ''],
-        ['送达时间', dateText(receipt.deliveryTime ?? '')],
+        ['送达时间', timeText(receipt.deliveryTime ?? '')],
         ['送达地点', receipt.deliveryAddress ?? ''],
         ['送达方式', receipt.deliveryType ?? ''],
         ['送达人', officersText(receipt.deliveryUserList)],

@@ -1,7 +1,14 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import { dateText, evidenceBlocks, officersText, opinionLine, ROOM_FOR_PHOTO, signatureLine } from './parts'
+import {
+  timeText,
+  evidenceBlocks,
+  officersText,
+  opinionLine,
+  ROOM_BELOW_FOR_PHOTO,
+  signatureLine,
+} from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
@@ -14,7 +21,7 @@ export function extractionPaper(item: Partial<ExtractionItem>): Paper {
       {
         fields: [
           ['取证地点', item.place ?? ''],
-          ['取证时间', dateText(item.time ?? '')],
+          ['取证时间', timeText(item.time ?? '')],
           ['取证人员', officersText(item.personDTO && [item.personDTO])],
           ['执法人员', officersText(item.lawUserDTOList)],
         ],
@@ -31,7 +38,7 @@ export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
   return {
     title: '现场检查（勘验）影印证据',
     blocks: copies.flatMap((one) => [
-      { fields: [['证据名称', one.typeName ?? '']], above: ROOM_FOR_PHOTO },
+      { fields: [['证据名称', one.typeName ?? '']], above: ROOM_BELOW_FOR_PHOTO },
       { gap: 12 },
       ...evidenceBlocks(one.images),
       { gap: 12 },

@@ -3,12 +3,6 @@ import { questionSentence } from '@/rules/inquiryFrame'
 import type { Paper } from './paper'
 import { officersText, periodText, personFields, signatureLine } from './parts'
 
-/** A question as it is printed. If it has a gap, the words in it are underlined. */
-function questionLine(question: string) {
-  const sentence = questionSentence(question)
-  return typeof sentence === 'string' ? ['问：', sentence] : ['问：', ...sentence]
-}
-
 export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
   return {
     organ: record.officeName ?? '',
@@ -27,7 +21,7 @@ export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
       },
       { gap: 12 },
       ...(record.questionDTOList ?? []).flatMap(({ question = '', answer = '' }) => [
-        { text: questionLine(question) },
+        { text: ['问：', ...questionSentence(question)] },
         { text: `答：${answer}` },
         { gap: 4 },
       ]),

@@ -3,7 +3,7 @@ import { refuse } from '../../server/answer'
 import { readStoredFile, storedPath } from '../../server/files'
 import { pictureForPaper } from '../pictures'
 import { makeOverprintPdf, makePdf, type Block, type DocumentDescription } from '../pdf'
-import { dateText } from './parts'
+import { timeText } from './parts'
 
 /** A document as it is made from its record. Pictures are still named by the address of their file. */
 export type Paper = DocumentDescription<string>
@@ -46,7 +46,7 @@ export const withSigningDays = (paper: Paper, signedOn: Record<string, string> =
   ...paper,
   blocks: paper.blocks.map((one) => {
     const day = 'label' in one && !one.date && signedOn[one.signatures?.[0] ?? '']
-    return day ? { ...one, date: dateText(day) } : one
+    return day ? { ...one, date: timeText(day) } : one
   }),
 })
 

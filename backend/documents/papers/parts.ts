@@ -11,8 +11,8 @@ import { TABLE_BELOW } from '../printedForm'
 /** Texts and blocks that several papers have in common. */
 
 /** The `above` of a heading over a text, and over photos: the room that must be left for them on its page, in points. */
-export const ROOM_FOR_TEXT = 42
-export const ROOM_FOR_PHOTO = 230
+export const ROOM_BELOW_FOR_TEXT = 42
+export const ROOM_BELOW_FOR_PHOTO = 230
 
 /** Names with the numbers of the officers' certificates. */
 export const officersText = (officers: LawPerson[] | undefined) =>
@@ -21,7 +21,7 @@ export const officersText = (officers: LawPerson[] | undefined) =>
     .join('、')
 
 /** Such as "2026年3月1日09时05分"; without the hour if the time has none. */
-export function dateText(time: string) {
+export function timeText(time: string) {
   const [, year, month, day, hour, minute] = /^(\d+)-(\d+)-(\d+)(?: (\d+):(\d+))?/.exec(time) ?? []
   if (!year) return ''
   return `${year}年${Number(month)}月${Number(day)}日` + (hour ? `${hour}时${minute}分` : '')
@@ -29,9 +29,9 @@ export function dateText(time: string) {
 
 /** The day stands only once if the start and the end are on the same day. */
 export function periodText({ startTime = '', endTime = '' }: { startTime?: string; endTime?: string }) {
-  const end = dateText(endTime)
+  const end = timeText(endTime)
   const sameDay = startTime.slice(0, 10) === endTime.slice(0, 10)
-  return dateText(startTime) + (end && `至${sameDay ? end.replace(/^.*日/, '') : end}`)
+  return timeText(startTime) + (end && `至${sameDay ? end.replace(/^.*日/, '') : end}`)
 }
 
 /**
@@ -47,7 +47,7 @@ export function signatureLine(
     label: `${who}签名：`,
     ...(signature && says && { says }),
     signatures: signature ? [signature] : [],
-    ...(signature && signedOn && { date: dateText(signedOn) }),
+    ...(signature && signedOn && { date: timeText(signedOn) }),
   }
 }
 
@@ -80,7 +80,7 @@ export const addressee = (name: string | undefined) => choice('party', name || '
 export const sealedClosing = (
   unit: string,
   { seal = '', sealTime = '' },
-  yearUntilSealed?: string,
+  { yearUntilSealed = '' } = {},
 ): Block<string> => ({
   closing: [unit],
   date: dateInGaps(seal && sealTime, yearUntilSealed),
@@ -88,19 +88,18 @@ export const sealedClosing = (
 })
 
 /**
- * Fills the gap `name`, which stands for the lists of goods, when there are no lists: the sentence then names the table
- * of products below it, or its gap stays empty.
+ * Fills the gap `gapName`, which stands for the lists of goods, when there are no lists: the sentence then names the
+ * table of products below it, or its gap stays empty.
  */
 export function withTableNamedIfNoLists(
   sentences: Sentence[],
-  name: string,
-  { lists, products }: { lists?: object[]; products?: object[] },
+  { gapName, lists, products }: { gapName: string; lists?: object[]; products?: object[] },
 ): Sentence[] {
   if (lists?.length) return sentences
-  const goods = gap(name, products?.length ? TABLE_BELOW : '')
+  const goods = gap(gapName, products?.length ? TABLE_BELOW : '')
   return sentences.map((sentence) => {
     if (typeof sentence === 'string') return sentence
-    return sentence.map((part) => (typeof part === 'object' && part.gap === name ? goods : part))
+    return sentence.map((part) => (typeof part === 'object' && part.gap === gapName ? goods : part))
   })
 }
 
@@ -182,13 +181,13 @@ interface Contact {
   linkAddress?: string | null
 }
 
-/** The officer whom the party can ask. The address has a field only on papers that pass one, even if it is empty. */
-export function contactBlocks(contact: Contact): Block<string>[] {
+/** The officer whom the party can ask. */
+export function contactBlocks(contact: Contact, { withAddress = false } = {}): Block<string>[] {
   const fields: [string, string][] = [
     ['联系人', contact.linkMan ?? ''],
     ['联系电话', contact.linkPhone ?? ''],
   ]
-  if ('linkAddress' in contact) fields.push(['联系地址', contact.linkAddress ?? ''])
+  if (withAddress) fields.push(['联系地址', contact.linkAddress ?? ''])
   return [{ gap: 12 }, { fields }]
 }
 

@@ -15,7 +15,7 @@ import {
 export function preservationPaper(
   notice: Partial<PreservationNotice> & { seal?: string; sealTime?: string },
 ): Paper {
-  const { companyName = '', objectName, prodList = [], casenoFifth: year } = notice
+  const { companyName = '', objectName, prodList = [] } = notice
   return {
     organ: companyName,
     title: '证据先行登记保存通知书',
@@ -23,18 +23,18 @@ export function preservationPaper(
     blocks: [
       { text: [addressee(objectName), '：'] },
       // Without lists of goods, the sentences name the table below instead.
-      ...withTableNamedIfNoLists(preservationSentences(notice), 'gpGoodsList', {
+      ...withTableNamedIfNoLists(preservationSentences(notice), {
+        gapName: 'gpGoodsList',
         lists: notice.gpGoodsList,
         products: prodList,
       }).map((text) => ({ text, indent: true })),
       ...(prodList.length
         ? [{ gap: 8 }, tableBlock(prodList, [...productColumns, ['数量', 1.5, 'number']])]
         : []),
-      // The empty address is for records without one: the paper then has a line for it all the same.
-      ...contactBlocks({ linkAddress: '', ...notice }),
+      ...contactBlocks(notice, { withAddress: true }),
       ...annexBlocks(notice.gpGoodsList),
       { gap: 20 },
-      sealedClosing(companyName, notice, year),
+      sealedClosing(companyName, notice, { yearUntilSealed: notice.casenoFifth }),
     ],
   }
 }

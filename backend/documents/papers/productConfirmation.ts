@@ -4,7 +4,7 @@ import type { Paper } from './paper'
 import {
   addressee,
   contactBlocks,
-  dateText,
+  timeText,
   freeRows,
   productColumns,
   signatureLine,
@@ -16,8 +16,8 @@ export function productConfirmationPaper(
 ): Paper {
   const [found, asked] = confirmationSentences({
     ...notice,
-    findTime: dateText(notice.findTime ?? ''),
-    confirTime: dateText(notice.confirTime ?? ''),
+    findTime: timeText(notice.findTime ?? ''),
+    confirTime: timeText(notice.confirTime ?? ''),
   })
   return {
     organ: notice.officeName ?? '',
@@ -33,7 +33,7 @@ export function productConfirmationPaper(
       { gap: 12 },
       signatureLine('当事人', notice.sign),
       { gap: 12 },
-      { closing: [notice.officeName ?? '', dateText(notice.createTime?.slice(0, 10) ?? '')] },
+      { closing: [notice.officeName ?? '', timeText(notice.createTime?.slice(0, 10) ?? '')] },
     ],
   }
 }

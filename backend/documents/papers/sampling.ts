@@ -3,7 +3,7 @@ import { samplingSentence } from '@/rules/samplingSentence'
 import type { Paper } from './paper'
 import {
   confirmationText,
-  dateText,
+  timeText,
   dateInGaps,
   freeRows,
   officersText,
@@ -21,7 +21,7 @@ export function samplingPaper(
     blocks: [
       // Each has a row of its own, so that the printed form has room for texts of usual length.
       { fields: [['当事人', voucher.objectName ?? '']] },
-      { fields: [['抽样时间', dateText(voucher.time ?? '')]] },
+      { fields: [['抽样时间', timeText(voucher.time ?? '')]] },
       { fields: [['抽样地点', voucher.place ?? '']] },
       { fields: [['执法人员', officersText(voucher.lawUserDTOList)]] },
       { gap: 12 },

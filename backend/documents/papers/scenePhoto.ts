@@ -1,7 +1,7 @@
 import type { ScenePhoto } from '@/api/case/scenePhoto'
 import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
-import { dateText, evidenceBlocks, officersText, opinionLine, signatureLine } from './parts'
+import { timeText, evidenceBlocks, officersText, opinionLine, signatureLine } from './parts'
 
 export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
   // The opinion about the photos stands beside one signature: the party's, or else the witness's. `signatureLine`
@@ -16,7 +16,7 @@ export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
       ...evidenceBlocks(record.images),
       {
         fields: [
-          ['拍摄时间', dateText(record.time ?? '')],
+          ['拍摄时间', timeText(record.time ?? '')],
           ['拍摄地点', record.address ?? ''],
           ['拍摄内容', record.content ?? ''],
           ['拍摄人员', officersText(record.personDTOList)],

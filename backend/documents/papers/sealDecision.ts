@@ -31,18 +31,18 @@ export function sealDecisionPaper(
     blocks: [
       { text: ['当事人：', addressee(litigantName)] },
       // Without lists of goods, the sentences name the table below instead.
-      ...withTableNamedIfNoLists(sealSentences(decision), 'files', {
+      ...withTableNamedIfNoLists(sealSentences(decision), {
+        gapName: 'files',
         lists: decision.files,
         products: prodList,
       }).map((text) => ({ text, indent: true })),
       ...(prodList.length
         ? [{ gap: 8 }, tableBlock(prodList.map(asProduct), [...productColumns, ['数量', 1.5, 'count']])]
         : []),
-      // The empty address is for records without one: the paper then has a line for it all the same.
-      ...contactBlocks({ linkAddress: '', ...decision }),
+      ...contactBlocks(decision, { withAddress: true }),
       ...annexBlocks(decision.files),
       { gap: 20 },
-      sealedClosing(officeName, decision, decision.caseNo?.year),
+      sealedClosing(officeName, decision, { yearUntilSealed: decision.caseNo?.year }),
     ],
   }
 }

@@ -28,7 +28,7 @@ async function workInPage() {
  * when it is no longer needed, also if the document couldn't be opened.
  */
 export async function openPdf(file: Blob) {
-  await ('oldView' in globalThis ? workInPage() : fetchWorker())
+  await ('lacksNewFunctions' in globalThis ? workInPage() : fetchWorker())
   // Absolute addresses, because the worker that fetches them has another base address than the page.
   const folder = (name: string) => new URL(`pdfjs/${name}/`, document.baseURI).href
   const servedFiles = {
