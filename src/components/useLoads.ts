@@ -12,10 +12,10 @@ const key: InjectionKey<Loads> = Symbol('loads')
 
 /**
  * Answers a function that loads what a screen shows, by `ask`. If one of the requests fails, `AppPage` says so and
- * offers to load again. A screen with several parts tells by `shows` whether the loaded part is in view: only then
+ * offers to load again. A screen with several parts tells by `isInView` whether the loaded part is in view: only then
  * does `AppPage` mention the failure.
  */
-export function useLoads(ask: () => Promise<Envelope | Envelope[]>, shows = () => true) {
+export function useLoads(ask: () => Promise<Envelope | Envelope[]>, isInView = () => true) {
   const failed = ref(false)
   async function load() {
     const replies = [await ask()].flat()
@@ -23,7 +23,7 @@ export function useLoads(ask: () => Promise<Envelope | Envelope[]>, shows = () =
     failed.value = !!failure
     if (failure) tipFailure(failure, '查询失败')
   }
-  provide(key, { failed: computed(() => failed.value && shows()), again: () => withLoading(load) })
+  provide(key, { failed: computed(() => failed.value && isInView()), again: () => withLoading(load) })
   return load
 }
 

@@ -55,7 +55,7 @@ export async function findListedOwner(card: RecognisedCard): Promise<Reply<Check
   return { ...(failure ?? replies[0]), data: owner }
 }
 
-/** Finds the owner with all his data. Undefined if he isn't in the directory, or if the search has failed. */
+/** Finds the owner with all his data. Undefined if he wasn't found, which may be because a search has failed. */
 export async function findOwner(card: RecognisedCard) {
   const { data: owner } = await findListedOwner(card)
   return owner && readWholeObject(owner)
@@ -65,7 +65,7 @@ const sexes: Record<string, string> = { 男: '1', 女: '2' }
 /** Empty if the sex can't be read, because the form may still have that of another person. */
 const sexOn = ({ sex = '' }: RecognisedCard) => sexes[sex] ?? ''
 
-/** The fields of a party that its card tells. Type "A" is an identity card, "B" a business licence. */
+/** The fields of a party that change when its card is read. Type "A" is an identity card, "B" a business licence. */
 export function partyOnCard(card: RecognisedCard, type: CardType, party: Party): Partial<Party> {
   if (type === 'A')
     return withoutMissing({
@@ -93,28 +93,25 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
   })
 }
 
-/** The fields of the person in whose presence a record is written, as far as a card tells them. */
-export function personOnCard(
-  card: RecognisedCard,
-  type: CardType,
-  person: PartyPerson,
-): Partial<PartyPerson> {
+/** The form of the person in whose presence a record is written, after a card was read. */
+export function personAfterCard(card: RecognisedCard, type: CardType, person: PartyPerson): PartyPerson {
   // No card has these fields, so they are emptied: they may be those of another person.
-  const notOnCards = { personMobile: '', duties: '' }
-  if (type === 'A')
-    return withoutMissing({
-      ...notOnCards,
+  const cleared = { ...person, personMobile: '', duties: '' }
+  if (type === 'A') {
+    const onCard = withoutMissing({
       personUsername: card.realName,
       personSex: sexOn(card),
       personIdcard: card.identityCode,
       personAddress: card.addressDesc,
     })
+    return { ...cleared, ...onCard }
+  }
   // A licence is the card of the shop. It may be somebody else who represents the shop, so name and address in the form
   // stay.
-  return withoutMissing({
-    ...notOnCards,
+  const onLicence = withoutMissing({
     personUsername: person.personUsername || card.legalPerson,
     personAddress: person.personAddress || card.address,
     personWork: card.unitName,
   })
+  return { ...cleared, ...onLicence }
 }

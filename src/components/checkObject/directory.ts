@@ -35,9 +35,9 @@ function changedEntry(entry: Party, changes: (keyof Party)[], now: Party): Check
   const { checkObjectsDirectoryId } = entry
   const next: Party = { ...entry, ...pickFields(changes, now), checkObjectsDirectoryId }
   next.supervisesTypeCode ||= now.supervisesTypeCode
-  // The form knows only the names of the law types that are chosen in it.
-  const isNamed = next.supervisesTypeCode === now.supervisesTypeCode
-  return { ...objectOf(next), supervisesTypeNames: isNamed ? now.supervisesTypeNames : undefined }
+  // The form has the names of its own law types. If the entry keeps others, no names are sent.
+  const hasTypesOfForm = next.supervisesTypeCode === now.supervisesTypeCode
+  return { ...objectOf(next), supervisesTypeNames: hasTypesOfForm ? now.supervisesTypeNames : undefined }
 }
 
 /**
@@ -56,14 +56,14 @@ export function directoryKeeper() {
   let create = newCreator()
 
   /**
-   * Saves the party of a form. `before` is the party that was loaded into the form, `now` what stands there. `save`
-   * first shows the officer what his changes replace in the directory, then calls `send`. Answers the party for its
-   * record.
+   * Saves the party of a form. `before` is the party that was loaded into the form, `now` what stands there.
+   * `askAndSend` first shows the officer what his changes replace in the directory, then calls `send`. Answers the party
+   * for its record.
    */
   return async (
     before: Party,
     now: Party,
-    save: (theirs: Party, send: () => Promise<Envelope>) => Promise<boolean | undefined>,
+    askAndSend: (theirs: Party, send: () => Promise<Envelope>) => Promise<unknown>,
   ): Promise<Envelope & { party?: Party }> => {
     const idBefore = before.checkObjectsDirectoryId
     const isSameKind = isUnit(before) === isUnit(now)
@@ -86,8 +86,9 @@ export function directoryKeeper() {
     if (stored && !ok(stored)) return stored
     const entry = stored ? partyOf(stored.data) : emptyParty
     const changes = changesFor(entry, before, now)
-    // If the form now names another party, the values that the form doesn't show must come from that party's entry.
-    const { creditLevel, litigantFilePath, supervisesId } = idBefore && id !== idBefore ? entry : now
+    // If the party's entry isn't the one that was loaded into the form, the values that the form doesn't show must come
+    // from that entry.
+    const { creditLevel, litigantFilePath, supervisesId } = id === idBefore ? now : entry
     const party = { ...now, checkObjectsDirectoryId: id, creditLevel, litigantFilePath, supervisesId }
     let reply: Awaited<ReturnType<typeof saveEntry>> | undefined
     async function send() {
@@ -96,7 +97,7 @@ export function directoryKeeper() {
     }
     // The present values of the fields that the officer is about to replace.
     const theirs = stored ? { ...now, ...pickFields(changes, entry) } : now
-    await save(theirs, send)
+    await askAndSend(theirs, send)
     if (!reply || !ok(reply)) return { officerKnows: true }
     create = newCreator()
     const { checkObjectsDirectoryId, supervisesId: answeredId } = reply.data

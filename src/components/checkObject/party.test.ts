@@ -3,7 +3,8 @@ import { checkObjectsApi } from '@/api/checkObject'
 import { SUCCESS } from '@/api/operation'
 import { unknownParty } from '@/rules/checkObject'
 import { findListedOwner } from './cards'
-import { partyOf } from './party'
+import { directoryKeeper } from './directory'
+import { emptyParty, partyOf } from './party'
 
 it('a party that is entered where none was is a person until the officer says otherwise', () => {
   expect(partyOf(unknownParty).enterpriseNature).toBe(1)
@@ -26,4 +27,22 @@ it.each([
   )
   const { data } = await findListedOwner({ ...card, realName: '罗满仓' })
   expect(data?.checkObjectsDirectoryId).toBe(id)
+})
+
+it('a typed party that the directory has already takes over what the form does not show', async () => {
+  const entry = {
+    checkObjectsDirectoryId: '2',
+    enterpriseNature: 1,
+    personIdcard: '1',
+    creditLevel: 3,
+    litigantFilePath: 'party.jpg',
+    supervisesId: '7',
+  }
+  const answers = (data: unknown) => () => Promise.resolve({ code: SUCCESS, data } as never)
+  vi.spyOn(checkObjectsApi, 'list').mockImplementation(answers({ records: [entry], total: 1 }))
+  vi.spyOn(checkObjectsApi, 'getById').mockImplementation(answers(entry))
+  vi.spyOn(checkObjectsApi, 'save').mockImplementation(answers(undefined))
+  const typed = { ...emptyParty, personUsername: '罗满仓', personIdcard: '1' }
+  const { party } = await directoryKeeper()(emptyParty, typed, (_, send) => send())
+  expect(party).toMatchObject({ ...entry, personUsername: '罗满仓' })
 })

@@ -14,7 +14,7 @@ export const emptyParty = {
   supervisesTypeCode: '',
   area: '',
   areaDesc: '',
-  /** In stars. A party that has none yet gets all five. */
+  /** In stars. A party without any gets all five. */
   creditLevel: 5,
   /** The short names of a unit's law types. Empty for a person. */
   supervisesTypeNames: '',

@@ -48,10 +48,10 @@ interface Step {
 
 /**
  * The directory of objects by area: from the area of the officer's unit down to a township, whose objects are then
- * listed. `shows` tells whether the screen shows the directory now: only then the page offers to load again. A tip
+ * listed. `isInView` tells whether the screen shows the directory now: only then the page offers to load again. A tip
  * tells of the failure in any case.
  */
-export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
+export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () => boolean }) {
   const steps = ref<Step[]>([])
   const current = ref(0)
   const areas = shallowRef<ObjectsArea[]>([])
@@ -85,7 +85,7 @@ export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
     if (isTownship) objects.reload()
     // `useLoads` takes an empty list of answers as a success.
     return []
-  }, shows)
+  }, isInView)
 
   function open(level: number, way = steps.value) {
     wanted = { level, way }

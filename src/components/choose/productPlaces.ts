@@ -26,7 +26,10 @@ interface ProductPlace {
   idField: string
   list(bookId: string): Promise<Reply<Partial<ProductRecord>[]>>
   read(id: string): Promise<Reply<Partial<ProductRecord>>>
-  /** Adds a product. A product that was read from this list is changed instead. */
+  /**
+   * Adds a product. A product that was read from this list is changed instead, except in a fine on the spot: see
+   * `changeInSimpleCase`.
+   */
   save(product: ProductRecord, bookId: string): Promise<Reply<Partial<ProductRecord>>>
   remove(id: string): Promise<Envelope>
 }
@@ -72,9 +75,9 @@ const productOfDecision = ({
   sampleNum: count,
 })
 
-/** The reply to a save that answers nothing about the product. */
-async function withoutProduct(asked: Promise<Envelope>): Promise<Reply<Partial<ProductRecord>>> {
-  const reply = await asked
+/** Puts an empty product into the reply to a save that answers nothing about the product. */
+async function withEmptyProduct(saving: Promise<Envelope>): Promise<Reply<Partial<ProductRecord>>> {
+  const reply = await saving
   return { ...reply, data: {} }
 }
 
@@ -85,7 +88,7 @@ const ofDecision: ProductPlace = {
     mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(productOfDecision)),
   read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), productOfDecision),
   save: ({ name, brand, productCode, companyCode, spec, batch, company, sampleNum, ...more }, bookId) =>
-    withoutProduct(
+    withEmptyProduct(
       proofSealDeciApi.proSave({
         name,
         brand,
@@ -124,7 +127,7 @@ const ofCase: ProductPlace = {
     // In a fine on the spot this only adds products: `changeInSimpleCase` changes them.
     const { lawTypeCode, pdtProductId } = product
     const added = { ...printedProduct(product), lawTypeCode, pdtProductId, simpleProcedureId }
-    return withoutProduct(summaryProcedureApi.saveSimpleProduct(added))
+    return withEmptyProduct(summaryProcedureApi.saveSimpleProduct(added))
   },
   remove: (id) =>
     currentInvestigation()
@@ -158,7 +161,7 @@ type Save = (
 const saveIn: Record<SaveTarget, Save> = {
   library(product) {
     const { lawTypeCode, pdtProductId } = product
-    return withoutProduct(productApi.productSave({ ...printedProduct(product), lawTypeCode, pdtProductId }))
+    return withEmptyProduct(productApi.productSave({ ...printedProduct(product), lawTypeCode, pdtProductId }))
   },
   case: ofCase.save,
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
@@ -172,7 +175,7 @@ const saveIn: Record<SaveTarget, Save> = {
   },
 }
 
-/** Changes a product of a fine on the spot. Unlike others, it isn't saved in the library then. */
+/** Changes a product of a fine on the spot there, and not in the library. */
 async function changeInSimpleCase(product: ProductRecord) {
   const { id = '', type, lawTypeCode, onsitePunishId } = product
   const simpleProcedureId = onsitePunishId || caseReference().simpleProcedureId
@@ -208,9 +211,9 @@ async function removeUncorrected(
 }
 
 /**
- * Answers a function that saves a confirmed product in all places that its use names, one after the other. If the officer
- * saves again after a failure, the first places have the product already, which is no mistake. Only in the last place,
- * where he wanted to add it, he is told that it is there twice.
+ * Answers a function that saves a confirmed product in all places that its use names, one after the other. An earlier
+ * place may have the product already, from another document or from a save that failed half-way, which is no mistake.
+ * Only in the last place, where the officer wanted to add it, he is told that it is there already.
  */
 export function productSaver(use: ProductUse, bookId: string, source: ProductSource) {
   const { savedTo } = productUses[use]

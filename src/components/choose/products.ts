@@ -21,7 +21,10 @@ export type ProductUse =
   /** A licence's product, against which a case or an inspection is begun. */
   | 'licence'
 
-/** Where the product in the form comes from: the library, the officer's typing, or the list that has it already. */
+/**
+ * Where the product in the form comes from: the library, the officer's typing, or the list that has it already ('stored',
+ * although a goods list may not be saved yet).
+ */
 export type ProductSource = 'library' | 'typed' | 'stored'
 
 /** A product as its form has it, with the quantities and ids that only some uses have. */

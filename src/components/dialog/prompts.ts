@@ -8,7 +8,7 @@ export interface Question {
   confirm?: string
   /** With an empty text there is only the button that confirms. */
   cancel?: string
-  /** The answer that the back key gives. Without it the back key cancels. */
+  /** The answer if the question closes without a tap on a button: by the back key, or with its page. Otherwise false. */
   back?: boolean
 }
 
@@ -44,7 +44,7 @@ let lastId = 0
 function openPrompt<Prompt, Answer>(
   list: OpenPrompt<Prompt, Answer>[],
   prompt: Prompt,
-  answerOfBackKey: Answer,
+  answerIfClosed: Answer,
 ): Promise<Answer> {
   return new Promise((resolve) => {
     // `entry` and `closeLayer`, which it uses, are set before anybody can answer.
@@ -57,7 +57,7 @@ function openPrompt<Prompt, Answer>(
       resolve(value)
     }
     const entry = { id: ++lastId, prompt, answer }
-    const closeLayer = openLayer(() => answer(answerOfBackKey))
+    const closeLayer = openLayer(() => answer(answerIfClosed))
     list.push(entry)
   })
 }

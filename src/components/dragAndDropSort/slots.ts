@@ -55,9 +55,10 @@ export function nextIndex(
   if (!firstOfRow && place.left < homes[index - 1].left + width / 6 && sameRow) return index - 1
   // One row down, or to the last place.
   const lastRow = Math.ceil(count / COLUMNS) - 1
-  // The workbench holds eleven tiles at most, so no tile lies below the eighth. Unlike other tiles with none below them,
-  // it doesn't go to the last place.
-  if (Math.floor(index / COLUMNS) < lastRow && index < 7 && place.top > home.top + height + GAP_Y) {
+  const isInLastRow = Math.floor(index / COLUMNS) === lastRow
+  // Only the first seven tiles move down. The workbench holds eleven at most, so that none lies below the eighth.
+  const canMoveDown = index < 7 && !isInLastRow
+  if (canMoveDown && place.top > home.top + height + GAP_Y) {
     return Math.min(index + COLUMNS, count - 1)
   }
   // One row up.

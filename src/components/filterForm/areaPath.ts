@@ -35,14 +35,14 @@ export function chooseStep(steps: AreaStep[], level: number, { name, code }: Are
 }
 
 /**
- * The prompt that the officer still has to follow, if the path ends at his unit's own area: such an address would say
- * nothing new. `ownLevel` is the level of that area, counted from the nation as 1.
+ * The prompt that the officer still has to follow, if the path ends at the level of his unit's own area. `ownLevel` is
+ * that level, counted from the nation as 1.
  */
 export function missingStep(steps: AreaStep[], ownLevel: number) {
   const last = steps.at(-1)
-  // The path begins with the province, the second level. So it has `ownLevel` steps if one follows the unit's area.
-  const endsAtOwnArea = steps.length === ownLevel && !last?.code
-  return endsAtOwnArea ? last?.name : undefined
+  // The path begins with the province, the second level. So it has `ownLevel` steps if a prompt follows that level.
+  const endsAtOwnLevel = steps.length === ownLevel && !last?.code
+  return endsAtOwnLevel ? last?.name : undefined
 }
 
 /** Where the areas come from. */

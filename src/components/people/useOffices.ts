@@ -10,12 +10,18 @@ interface Office {
   name: string
 }
 
-/**
- * Lets the officer go down the departments of his unit. `taskId` is the task for which people are chosen. `shows` tells
- * whether the screen shows the departments now: only then the page offers to load again. A tip tells of the failure in
- * any case.
- */
-export function useOffices(shows?: () => boolean, taskId?: string) {
+interface Options {
+  /** The task for which people are chosen. */
+  taskId?: string
+  /**
+   * Whether the screen shows the departments now: only then the page offers to load again. A tip tells of the failure in
+   * any case. A screen that always shows them needs no such function.
+   */
+  isInView?: () => boolean
+}
+
+/** Lets the officer go down the departments of his unit. */
+export function useOffices({ taskId, isInView }: Options) {
   /** The path from the unit down to the department that is shown. */
   const path = ref<Office[]>([])
   const departments = shallowRef<Department[]>([])
@@ -32,7 +38,7 @@ export function useOffices(shows?: () => boolean, taskId?: string) {
     departments.value = reply.data?.departList ?? []
     people.value = reply.data?.peopleList ?? []
     return reply
-  }, shows)
+  }, isInView)
 
   function open(way: Office[]) {
     wanted = way
