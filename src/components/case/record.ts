@@ -44,7 +44,7 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
  * Officers as evidence and receipts store them: `isCreateUser` marks the officer who made the document, and whoever edits
  * it now.
  */
-export const withDocumentMakerMarks = (officers: LawPerson[]): LawPerson[] =>
+export const withMakerAndEditorMarked = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
     ...one,
     isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
@@ -153,7 +153,7 @@ export const officerField = <K extends string>(
 })
 
 /** The lines for office, time and place of a written record. `act` is the word for what was done there, such as "检查". */
-export const timeAndPlaceFields = (act = '') =>
+export const officeTimeAndPlaceFields = (act = '') =>
   [
     { key: 'officeName', label: '农业行政处罚机关全称' },
     { key: 'startTime', label: `${act}时间`, kind: 'datetime' },
