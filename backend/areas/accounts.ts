@@ -135,13 +135,13 @@ function endSessions(userId: string, which: (session: Session) => boolean) {
 }
 
 /**
- * Ends all the officer's logins too, as somebody may have known the old password. Only the login with
- * `token`, from which he changed it, goes on.
+ * Ends all the officer's logins too, as somebody may have known the old password. Only the login whose token is
+ * `keepsLogin`, from which he changed it, goes on.
  */
-export function changePassword(id: string, passwordHash: string, token = '') {
+export function changePassword(id: string, passwordHash: string, { keepsLogin = '' } = {}) {
   transaction(() => {
     accounts.save({ id, passwordHash })
-    endSessions(id, (session) => session.id !== token)
+    endSessions(id, (session) => session.id !== keepsLogin)
   })
 }
 
@@ -183,6 +183,6 @@ export function userRecord(account: Account): UserRecord {
 }
 
 /** The active officers of the same unit, himself included. */
-export function colleagues(account: Account) {
+export function activeUnitOfficers(account: Account) {
   return accounts.filter((one) => one.unitId === account.unitId && one.state === 'active')
 }

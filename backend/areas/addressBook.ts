@@ -1,6 +1,6 @@
 import { addressBookApi, type AddressBookEntry } from '@/api/addressBook'
 import { answer } from '../server/answer'
-import { colleagues, hasRole, roles, type Account } from './accounts'
+import { activeUnitOfficers, hasRole, roles, type Account } from './accounts'
 import { departments, posts } from './units'
 
 /** The groups of the address book. A name in Latin letters may begin with any letter. */
@@ -31,7 +31,7 @@ function entry(account: Account): AddressBookEntry {
   }
 }
 
-const sortedColleagues = (user: Account) => colleagues(user).sort((a, b) => compare(a.name, b.name))
+const sortedColleagues = (user: Account) => activeUnitOfficers(user).sort((a, b) => compare(a.name, b.name))
 
 answer(addressBookApi.phoneList, ({ user }) => {
   const people = sortedColleagues(user)

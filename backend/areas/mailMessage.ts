@@ -6,7 +6,7 @@ import { areFileStoreAddresses, lazyFile } from '../server/files'
 import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
-import { accounts, colleagues, type Account } from './accounts'
+import { accounts, activeUnitOfficers, type Account } from './accounts'
 import { addMessageSource, pushUnreadCounts } from './messages'
 import { personRecord } from './user'
 
@@ -180,7 +180,7 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
   if (!toIds.length) refuse('请选择收件人')
   if (!title.trim()) refuse('请输入标题')
   if (!areFileStoreAddresses(files)) refuse('附件地址有误')
-  const colleagueIds = colleagues(user).map((one) => one.id)
+  const colleagueIds = activeUnitOfficers(user).map((one) => one.id)
   if (toIds.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')
   const mail = { fromId: user.id, toIds, title, content, files, sendTime: now() }
   mails.save({ ...mail, id: draft?.id, ownerId: user.id, folder: folderOf(params.status), read: true })

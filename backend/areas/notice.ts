@@ -7,7 +7,7 @@ import { areFileStoreAddresses, lazyFile } from '../server/files'
 import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
-import { accounts, colleagues, type Account } from './accounts'
+import { accounts, activeUnitOfficers, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { addMessageSource, pushUnreadCounts } from './messages'
 import { departments } from './units'
@@ -162,7 +162,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
   if (!(title ?? stored?.title)?.trim()) refuse('标题不能为空')
   if (!areFileStoreAddresses(files ?? '')) refuse('附件地址有误')
   if (status === PUBLISHED && !recipients.length) refuse('请选择收件人')
-  const colleagueIds = colleagues(user).map((one) => one.id)
+  const colleagueIds = activeUnitOfficers(user).map((one) => one.id)
   if (recipients.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')
   const saved = notices.save({
     id: stored?.id,

@@ -6,7 +6,7 @@ import { sendPage, addStandInRoutes } from '../server/standIn'
 import { transaction } from '../server/transaction'
 import { accounts, changePassword, hashPassword, tryPassword, roles, type Account } from './accounts'
 import { regionOf } from './area'
-import { checkedCode, takeCheckedCode } from './smsCodes'
+import { hasCheckedCode, takeCheckedCode } from './smsCodes'
 import { authorityOf, departments, NUMBERS_PROPOSED, posts, units } from './units'
 
 function checkPassword(password: string, repeated = password) {
@@ -22,7 +22,7 @@ function registerUnit({ companyName: name = '', code: area = '' }: Registration,
   if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
   const stored = units.find((unit) => unit.name === name)
   if (stored) {
-    // Who was refused may apply again for the unit that he registered first, if nobody has joined it since.
+    // Who was refused may register the unit of his earlier application, as long as it has no other account.
     const isHisUnit = stored.id === earlier?.unitId
     const members = accounts.filter((one) => one.unitId === stored.id)
     if (!isHisUnit || members.length > 1) refuse('该执法单位已注册，请注册为单位人员')
@@ -67,7 +67,7 @@ answer(authApi.register, async ({ params, deviceCode }) => {
   earlierApplication(mobile)
   checkPassword(password, rpassword)
   const whichCode = [mobile, 'REGISTER', deviceCode, params.sendCode] as const
-  if (!checkedCode(...whichCode)) refuse('请重新获取验证码')
+  if (!hasCheckedCode(...whichCode)) refuse('请重新获取验证码')
   const passwordHash = await hashPassword(password)
   transaction(() => {
     // The same application may have come twice while the password was hashed.
@@ -105,7 +105,7 @@ answer(authApi.setPassword, async ({ params, user, token }) => {
   requireOwn(accounts.get(params.id), user, '帐号不存在', 'id')
   checkPassword(params.newPassword)
   if (user.passwordHash && !(await tryPassword(params.password ?? '', user))) refuse('原密码错误', 'A0400')
-  changePassword(user.id, await hashPassword(params.newPassword), token)
+  changePassword(user.id, await hashPassword(params.newPassword), { keepsLogin: token })
 })
 
 /** Stands in for the administrator, who approves new accounts. */

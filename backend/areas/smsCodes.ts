@@ -37,16 +37,19 @@ const codeFor = (mobile: string, serviceType: string) =>
  * The code that the owner of a mobile number has typed correctly on this phone within the last ten minutes.
  * Some operations send the code once more, as `typed`, and it has to be the same.
  */
-export function checkedCode(mobile: string, serviceType: string, deviceCode: string, typed?: string) {
+function findCheckedCode(mobile: string, serviceType: string, deviceCode: string, typed?: string) {
   const code = codeFor(mobile, serviceType)
   if (!code?.checkedAt || Date.now() - code.checkedAt > CODE_LASTS) return undefined
   if (!deviceCode || code.deviceCode !== deviceCode) return undefined
   return typed === undefined || typed === code.code ? code : undefined
 }
 
+/** Whether there is such a code, which can still be used after this. */
+export const hasCheckedCode = (...which: Parameters<typeof findCheckedCode>) => !!findCheckedCode(...which)
+
 /** Whether there is such a code. It is used up by this. */
-export function takeCheckedCode(...which: Parameters<typeof checkedCode>) {
-  const code = checkedCode(...which)
+export function takeCheckedCode(...which: Parameters<typeof findCheckedCode>) {
+  const code = findCheckedCode(...which)
   if (code) smsCodes.remove(code.id)
   return !!code
 }

@@ -5,7 +5,7 @@ import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areFileStoreAddresses } from '../server/files'
 import { requireSameUnit, requireSameUnitOrSent, requireOwn } from '../server/rights'
-import { accounts, colleagues, hasRole, roles, userRecord, type Account } from './accounts'
+import { accounts, activeUnitOfficers, hasRole, roles, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { isSentBy } from './file'
@@ -20,10 +20,10 @@ answer(userApi.getMenus, () => ({ dictList: dictionaries }))
 
 answer(userApi.getUserList, ({ params, user }) => {
   if (params['companyDTO.id']) requireSameUnit({ unitId: params['companyDTO.id'] }, user)
-  return page(colleagues(user).map(userRecord), params)
+  return page(activeUnitOfficers(user).map(userRecord), params)
 })
 answer(userApi.appUserList, ({ params, user }) =>
-  colleagues(user)
+  activeUnitOfficers(user)
     .filter((one) => one.name.includes(params.name))
     .map(userRecord),
 )
@@ -34,7 +34,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
   if (officeDTO) requireSameUnit(departments.get(officeDTO.id), user, '部门不存在')
   if (!areFileStoreAddresses(photo ?? '')) refuse('图片地址有误')
-  // A new mobile number is proved by a code. This check comes last, because it uses up the code.
+  // A new mobile number is proved by a code.
   if (mobile && mobile !== user.mobile) {
     if (accounts.find((one) => one.mobile === mobile)) refuse('该手机号已被使用', 'A0150')
     if (!takeCheckedCode(mobile, 'MODIFY_MOBILE', deviceCode)) refuse('请先验证新手机号')
@@ -106,7 +106,7 @@ export function personRecord(account: Account): Person {
 
 /** One level of the unit: `officeId` names the unit, for its departments, or a department, for its people. */
 answer(orgPeopleApi.appQueryDeptAndPersonPart, ({ params, user }) => {
-  const people = colleagues(user)
+  const people = activeUnitOfficers(user)
   return {
     departList: departments
       .filter((one) => one.unitId === params.officeId)
@@ -119,12 +119,12 @@ answer(orgPeopleApi.appQueryDeptAndPersonPart, ({ params, user }) => {
   }
 })
 answer(orgPeopleApi.appQueryPersonByOffice, ({ params, user }) =>
-  colleagues(user)
+  activeUnitOfficers(user)
     .filter((one) => [one.unitId, one.departmentId].includes(params.officeId))
     .map(personRecord),
 )
 answer(orgPeopleApi.appQueryAllByCompany, ({ params, user }) =>
-  colleagues(user)
+  activeUnitOfficers(user)
     .filter((one) => one.name.includes(params.searchKey))
     .map(personRecord),
 )

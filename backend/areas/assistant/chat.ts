@@ -9,13 +9,13 @@ import { recordsOfCase } from '../case/caseInfo'
 import { caseProducts } from '../case/products'
 import { siteRecords } from '../case/siteRecords'
 import { isOnlyRequest } from './compose'
-import { FREE_CHAT, saveTurn, textOf, turnsAbout, type StoredTurn } from './turns'
+import { contentOf, FREE_CHAT, readableTurns, saveTurn, type StoredTurn } from './turns'
 
 answer(aiChatApi.save, ({ params, user }) => {
   saveTurn(params, user, FREE_CHAT)
 })
 
-const wordsOf = (turn: StoredTurn) => String(textOf(turn).text)
+const wordsOf = (turn: StoredTurn) => String(contentOf(turn).text)
 
 /** What the app sent along as the talk so far; empty if it can't be read. */
 function historyOf({ history }: StoredTurn): ChatTurn[] {
@@ -27,7 +27,7 @@ function historyOf({ history }: StoredTurn): ChatTurn[] {
 }
 
 answer(aiChatApi.getHistoryList, ({ params, user }) =>
-  turnsAbout(params, user, FREE_CHAT).map((turn): AiChatEntry => ({
+  readableTurns(params, user, FREE_CHAT).map((turn): AiChatEntry => ({
     aiGroup: turn.aiGroup,
     aiRole: turn.aiRole,
     questionCode: turn.questionCode,
@@ -50,7 +50,7 @@ answer(aiChatApi.smartGenerate, ({ params, user }) => {
   const products = recordsOfCase(caseProducts, caseInfo).map((one) => productLine(one))
   if (products.length) sentences.push(`现场涉及产品：${products.join('；')}`)
 
-  const descriptions = turnsAbout(params, user, FREE_CHAT)
+  const descriptions = readableTurns(params, user, FREE_CHAT)
     .filter((turn) => turn.aiGroup === params.aiGroup && turn.aiRole === 'user')
     .map(wordsOf)
     .filter((text) => !isOnlyRequest(text))

@@ -11,7 +11,7 @@ const MARK = '（模拟生成）'
 const orders = [/输出要求：.*$/s, /将上述信息整理成一段语句通顺的话，整段输出$/]
 const requests = ['重新生成', ...dictionaries.simple_big_model_bottom.map((one) => one.label)]
 
-/** Whether a text only asks for other words, and tells nothing about the matter. */
+/** Whether a text only asks for something, and tells nothing about the matter. */
 export const isOnlyRequest = (text: string) => requests.includes(text.trim())
 
 /** The sentences of a text that tell something about the matter, without their full stops. */

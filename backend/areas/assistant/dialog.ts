@@ -17,21 +17,24 @@ import type { Account } from '../accounts'
 import type { CaseInfo } from '../case/caseInfo'
 import { siteRecords } from '../case/siteRecords'
 import { questionsToAsk, flows, FLOW_VERSION, type FlowQuestion } from './flows'
-import { saveTurn, subjectOf, textOf, turnsAbout, type StoredTurn } from './turns'
+import { contentOf, readableTurns, saveTurn, subjectOf, type StoredTurn } from './turns'
 
 /**
  * In a dialog the assistant asks one question after the other, and makes an instruction to the language model
- * of the answers. All turns of a dialog have the same `aiGroup`. Officers read and continue each other's dialogs about a
- * case.
+ * of the answers. All turns of a dialog have the same `aiGroup`. Whoever may read a case reads its dialogs, and whoever
+ * may change it can continue them.
  */
-type DialogQuery = Parameters<typeof turnsAbout>[0] & { aiGroup?: string }
+type DialogQuery = Parameters<typeof readableTurns>[0] & { aiGroup?: string }
 
 const turnsOfDialog = (query: DialogQuery, user: Account) =>
-  turnsAbout(query, user).filter((turn) => turn.aiGroup === query.aiGroup)
+  readableTurns(query, user).filter((turn) => turn.aiGroup === query.aiGroup)
 
-/** The text of a turn; some turns hold the record of a party instead, which is told by its name. */
-const wordsOf = ({ text }: ReturnType<typeof textOf>) =>
-  typeof text === 'string' ? text : partyName(text as unknown as CaseParty)
+/** The text of a turn. In place of a text, some turns hold the record of a party, which is told by its name. */
+function wordsOf({ text }: ReturnType<typeof contentOf>) {
+  if (typeof text === 'string') return text
+  // The values of a form name no party, so a form that was sent empty has no words.
+  return partyName(text as unknown as CaseParty)
+}
 
 /** The heading of a dialog in one line of HTML: the officer's answers, or else the first thing he said. */
 function titleOf(officersTurns: StoredTurn[]) {
@@ -45,11 +48,14 @@ function titleOf(officersTurns: StoredTurn[]) {
   return escapeHtml(words.filter(Boolean).join('，').replace(/\s+/g, ' ').slice(0, 60))
 }
 
-answer(aiDialogApi.save, ({ params, user }) => ({ aiGroup: saveTurn(params, user).aiGroup }))
+answer(aiDialogApi.save, ({ params, user }) => {
+  saveTurn(params, user)
+  return { aiGroup: params.aiGroup }
+})
 
 /** The chosen dialog, or else the last one. */
 answer(aiDialogApi.open, ({ params, user }) => {
-  const allTurns = turnsAbout(params, user)
+  const allTurns = readableTurns(params, user)
   const aiGroup = params.aiGroup || allTurns.at(-1)?.aiGroup
   const turns = allTurns.filter((turn) => turn.aiGroup === aiGroup)
   const flow = flows[params.aiModule as AiModule]
@@ -74,7 +80,7 @@ const recordOf = (turn: StoredTurn): AiDialogRecord => ({
   questionId: turn.questionId ?? '',
   branch: turn.branch ?? 'master',
   aiRole: turn.aiRole,
-  contentJSONObject: textOf(turn),
+  contentJSONObject: contentOf(turn),
   ...(turn.questionId === GENERATION && { questionVO: generation }),
   history: turn.history,
   createTime: turn.createTime,
@@ -84,7 +90,7 @@ const recordOf = (turn: StoredTurn): AiDialogRecord => ({
  * The earlier dialogs by day and minute, the latest first, without those in which no officer said anything.
  */
 answer(aiDialogApi.getHistoryList, ({ params, user }) => {
-  const officersTurns = turnsAbout(params, user).filter((turn) => turn.aiRole === 'user')
+  const officersTurns = readableTurns(params, user).filter((turn) => turn.aiRole === 'user')
   const dialogs = grouped(officersTurns, (turn) => turn.aiGroup)
   const days: AiHistoryDay[] = []
   for (const [aiGroup, turns] of dialogs.reverse()) {
@@ -116,10 +122,7 @@ const generation = {
   bottomButton: [...bottomButtons, { code: '_ai_bottom_again', name: '重新生成' }],
 }
 
-/**
- * Whether an officer answered a question by this turn; others only lead to a question. A skipped question counts as
- * answered, with `jump` set.
- */
+/** Whether an officer answered a question by this turn. A skipped question counts as answered, with `jump` set. */
 const isAnswer = (turn: StoredTurn) => turn.aiRole === 'user' && turn.isInformation === 1
 
 /** Where a dialog stands: the last answer to each question, and the questions that this case is asked. */
@@ -185,18 +188,18 @@ const fieldsOf = (value: unknown) =>
 function formValues(turn: StoredTurn) {
   // The app sends each value twice: in words by the field's name, and as it was chosen within the form's items. The
   // latter count here.
-  const { item, ...values } = fieldsOf(textOf(turn).data)
+  const { item, ...values } = fieldsOf(contentOf(turn).data)
   const items = Array.isArray(item) ? (item as AiFormItem[]) : []
   for (const one of items) values[one.model] = one.options?.defaultValue
   return values
 }
 
 /**
- * An officer's answer in words: the fields of a form that he filled in, or else his text. A form's own text
- * is only that of the button which sent it.
+ * An officer's answer in words: the fields of a form that he filled in, or else his text. The form comes first, because
+ * the text beside a party's name is only that of the tapped button.
  */
 function answerText({ form = [] }: Pick<FlowQuestion, 'form'> = {}, turn: StoredTurn) {
-  const content = textOf(turn)
+  const content = contentOf(turn)
   const values = fieldsOf(content.data)
   const filledIn = form
     .filter(({ model }) => values[model])
@@ -211,8 +214,8 @@ answer(aiDialogApi.start, ({ params, user }) => {
 })
 
 /**
- * Values that the record on site holds already: they fill in the forms, and the officer only confirms them. They are
- * named like the fields of the forms in `flows.ts`.
+ * Values that the record on site and its case hold already: they fill in the forms, and the officer only confirms them.
+ * They are named like the fields of the forms in `flows.ts`.
  */
 function valuesOfRecord(query: DialogQuery, caseInfo: CaseInfo, user: Account) {
   if (query.aiModule !== 'gp_proof_siterecord') return {}

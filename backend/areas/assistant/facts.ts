@@ -1,9 +1,9 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
-import { FREE_CHAT, saveTurn, textOf, turnsAbout } from './turns'
+import { contentOf, FREE_CHAT, readableTurns, saveTurn } from './turns'
 
-/** In a fine on the spot, officers talk with the assistant about the facts. Each case has one such talk. */
+/** In a fine on the spot, officers talk with the assistant about the facts. All officers of a case share one talk. */
 const subject = (dataId: string | undefined) => ({ aiModule: 'gp_onsite', dataId: dataId ?? '' }) as const
 
 /** The label of the button with which officers use a text. */
@@ -15,10 +15,10 @@ function save(id: string, aiRole: string, content: string, user: Account) {
 }
 
 answer(summaryProcedureApi.getBigModelHistory, ({ params, user }) =>
-  turnsAbout(subject(params.simpleProcedureId), user, FREE_CHAT).map((turn) => ({
+  readableTurns(subject(params.simpleProcedureId), user, FREE_CHAT).map((turn) => ({
     aiRole: turn.aiRole,
     createTime: turn.createTime,
-    contentJSONObject: { text: String(textOf(turn).text) },
+    contentJSONObject: { text: String(contentOf(turn).text) },
     button: BUTTON,
   })),
 )

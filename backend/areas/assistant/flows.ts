@@ -3,14 +3,14 @@ import { rowForms } from '../case/simple/forms'
 
 /** A question that the assistant asks before it writes a text. */
 export interface FlowQuestion {
-  /** For some questions the app has controls of its own, which it chooses by this id. */
+  /** Each id needs an entry in the app's `answerKinds`, which says how the officer answers. */
   id: string
   text: string
   /** The heading of the answer in the instruction to the model, and in the list of answers to change. */
   name: string
   buttons?: AiButton[]
   form?: AiFormItem[]
-  /** The officer may type his answer. */
+  /** The app unlocks its text box for this question. Its entry in `answerKinds` has to be `typed`, too. */
   typed?: true
   /** Law types: only their cases are asked this question. Without any, all cases are. */
   types?: string[]

@@ -17,8 +17,8 @@ import { compose } from './compose'
 const SOCKETS = '/websocket'
 /** Milliseconds between two words of an answer. */
 const PACE = 40
-/** How far the caller's clock may be off. */
-const CLOCK_TOLERANCE = 5 * 60_000
+/** How long an address can be used, in milliseconds. */
+const ADDRESS_LASTS = 5 * 60_000
 
 /** Refuses callers whose address `address.ts` hasn't signed within the last minutes. */
 async function checkSignature(request: FastifyRequest, reply: FastifyReply) {
@@ -27,7 +27,7 @@ async function checkSignature(request: FastifyRequest, reply: FastifyReply) {
   const expected = authorization(standIn.account, standIn.host, path, date)
   // Reading the query has turned each "+" into a blank.
   const isSigned = signature.replaceAll(' ', '+') === expected
-  const isRecent = Math.abs(Date.now() - Date.parse(date)) < CLOCK_TOLERANCE
+  const isRecent = Date.now() - Date.parse(date) < ADDRESS_LASTS
   if (!isSigned || !isRecent) return reply.code(401).send()
 }
 

@@ -12,11 +12,11 @@ export interface StoredTurn extends AiTurn, Partial<Omit<AiDialogTurn, keyof AiT
   id: string
   userId: string
   createTime: string
-  /** Whether it was said in the free chat, which is kept apart from the dialogs with questions. */
+  /** Whether it was said in the free chat about a record or case, and not in a dialog. */
   free: boolean
 }
 
-/** Passed to `saveTurn` and `turnsAbout` for turns of the free chat. */
+/** Passed to `saveTurn` and `readableTurns` for turns of the free chat. */
 export const FREE_CHAT = true
 
 const turns = collection<StoredTurn>('aiTurns', () => [])
@@ -39,8 +39,8 @@ export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
   return { aiModule: module, dataId: dataId ?? '', caseInfo }
 }
 
-/** The turns about a subject, oldest first: those of all officers about a case, his own about a letter. */
-export function turnsAbout(subject: Subject, user: Account, free = false) {
+/** The turns about a subject that the officer may read, oldest first: about a case all, about a letter only his own. */
+export function readableTurns(subject: Subject, user: Account, free = false) {
   const { aiModule, dataId, caseInfo } = subjectOf(subject, user)
   const mayRead = (turn: StoredTurn) => !!caseInfo || turn.userId === user.id
   return turns
@@ -50,17 +50,17 @@ export function turnsAbout(subject: Subject, user: Account, free = false) {
 }
 
 /** The content of a turn, which is stored as JSON; refuses one without a text. */
-export function textOf({ content }: Pick<AiTurn, 'content'>): AiText {
+export function contentOf({ content }: Pick<AiTurn, 'content'>): TurnContent {
   try {
     const parsed: unknown = JSON.parse(content)
-    if (parsed && typeof parsed === 'object' && 'text' in parsed) return parsed as AiText
+    if (parsed && typeof parsed === 'object' && 'text' in parsed) return parsed as TurnContent
   } catch {
     // What isn't JSON is refused below, like JSON without a text.
   }
   return refuse('内容有误')
 }
 
-interface AiText {
+interface TurnContent {
   text: string | Record<string, unknown>
   data?: unknown
 }
@@ -71,8 +71,8 @@ export function saveTurn(sent: AiTurn, user: Account, free = false) {
   if (caseInfo) refuseUnlessMayChange(caseInfo, user)
   if (!sent.aiGroup) refuse('对话不存在')
   // Only to refuse content without a text.
-  textOf(sent)
+  contentOf(sent)
   // An id from the outside could replace another turn.
   const { id: _, ...turn } = sent as AiTurn & { id?: string }
-  return turns.save({ ...turn, aiModule, dataId, userId: user.id, createTime: now(), free })
+  turns.save({ ...turn, aiModule, dataId, userId: user.id, createTime: now(), free })
 }

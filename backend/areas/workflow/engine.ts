@@ -2,7 +2,7 @@ import { sampleProcesses, sampleTasks } from '../../sample/approvals'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
-import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
+import { accounts, activeUnitOfficers, hasRole, roles, type Account } from '../accounts'
 import { pushUnreadCounts } from '../messages'
 import { findProcessKind, START, stepOf, type ProcessKind, type Step } from './processes'
 
@@ -334,7 +334,7 @@ function tellStarter(instance: Instance) {
 /** Asks colleagues to sign the officer's step too. The step then ends with the last of them. */
 export function addCoSigners(id: string, userIds: string[], message: string, user: Account) {
   const { task, instance } = requireWaitingTask(id, user)
-  const colleagueIds = colleagues(user).map((one) => one.id)
+  const colleagueIds = activeUnitOfficers(user).map((one) => one.id)
   const alreadyAsked = waitingTasks(instance).map((one) => one.assigneeId)
   const coSignerIds = userIds.filter((one) => colleagueIds.includes(one) && !alreadyAsked.includes(one))
   if (!coSignerIds.length) refuse('请选择加签人员')

@@ -8,7 +8,7 @@ import {
 } from '@/api/workflow'
 import { answer, idsIn, page, refuse, suggestions, type Sent } from '../../server/answer'
 import { isWithinDays } from '../../server/now'
-import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
+import { accounts, activeUnitOfficers, hasRole, roles, type Account } from '../accounts'
 import { addMessageSource, pushUnreadCounts } from '../messages'
 import {
   addCoSigners,
@@ -370,7 +370,7 @@ answer(processApi.nextNodesUser, ({ params, user }) => {
 })
 answer(processApi.userList, ({ params, user }) => {
   const { name, 'officeDTO.id': officeId } = params
-  const matches = colleagues(user).filter(
+  const matches = activeUnitOfficers(user).filter(
     (one) => one.name.includes(name) && (!officeId || one.departmentId === officeId),
   )
   return page(matches, params, ({ id, name }) => ({ id, name }))
