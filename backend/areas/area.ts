@@ -91,7 +91,7 @@ export function liesIn(id: string | undefined, outer: string) {
  * this function when it is loaded, because it needs the regions itself.
  */
 let countObjects = (_regionId: string, _user: Account, _lawTypeCode?: string) => 0
-export function addObjectCounter(count: typeof countObjects) {
+export function setObjectCounter(count: typeof countObjects) {
   countObjects = count
 }
 

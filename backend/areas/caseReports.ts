@@ -137,12 +137,8 @@ function filingTime({ general, simple }: CountedCase) {
 
 answer(caseReportApi.list, ({ params, user }) => {
   const { filingDocuNum = '', beginMonth, endMonth, punishProcedure, casePersonNames = '' } = params
-  const unit = units.get(params.companyId || user.unitId)
-  const { unitId, area } = requireLookedAfter(
-    unit && { unitId: unit.id, area: unit.area },
-    user,
-    '单位不存在',
-  )
+  const unit = units.get(params.companyId || user.unitId) ?? refuse('单位不存在')
+  const { unitId, area } = requireLookedAfter({ unitId: unit.id, area: unit.area }, user)
   const isAskedUnit = (id: string) =>
     id === unitId || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, area))
   const number = filingDocuNum.trim()

@@ -7,7 +7,7 @@ import { collection } from '../server/collection'
 import { requireLookedAfter, looksAfter } from '../server/rights'
 import { accounts, userRecord, type Account } from './accounts'
 import { lawTypes } from './lawType'
-import { chainOf, addObjectCounter, fullName, liesIn, regions } from './area'
+import { chainOf, setObjectCounter, fullName, liesIn, regions } from './area'
 import { units } from './units'
 
 /** An object of the directory as it is stored: kinds of business and law types by their codes. */
@@ -101,7 +101,7 @@ export const sampleObjects = () => times(64, sampleObject)
 export const checkObjects = collection<CheckObject>('checkObjects', sampleObjects, 'checkObjectsDirectoryId')
 const isOfType = (one: CheckObject, lawTypeCode?: string) =>
   !lawTypeCode || one.supervisesTypeCode.split(',').includes(lawTypeCode)
-addObjectCounter(
+setObjectCounter(
   (region, user, lawTypeCode) =>
     supervisedObjects(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
 )
@@ -118,8 +118,8 @@ const namesOf = (codes: string, nameOf: (code: string) => string | undefined) =>
 type ListEntry = Pick<CheckObjectDetail, 'redBlackListId' | 'listTime' | 'isExistCheck'>
 let listEntryOf: (objectId: string) => ListEntry = () => ({})
 
-/** Called by the area of the red and black lists, which knows on which list an object stands. */
-export function addListEntryFinder(find: typeof listEntryOf) {
+/** Called by the area of the red and black lists, which knows on which list an object stands, and if it was inspected. */
+export function setListEntryFinder(find: typeof listEntryOf) {
   listEntryOf = find
 }
 
@@ -183,7 +183,7 @@ export function addObjectAccess(isSentTo: IsSentTo) {
 export function requireObject(id: string, user: Account) {
   const object = checkObjects.get(id)
   const isSentThere = object && accessTests.some((isSentTo) => isSentTo(id, user))
-  return isSentThere ? object : requireLookedAfter(object, user, '检查对象不存在')
+  return isSentThere ? object : requireLookedAfter(object ?? refuse('检查对象不存在'), user)
 }
 
 answer(checkObjectsApi.getById, ({ params, user }) =>

@@ -18,5 +18,5 @@ answer(collectApi.save, ({ params, user }) => {
   return { id: collected.save({ collectType, infoId, userId: user.id }).id }
 })
 answer(collectApi.delete, ({ params, user }) => {
-  collected.remove(requireOwn(collected.get(params.id), user, '收藏不存在').id)
+  collected.remove(requireOwn(collected.get(params.id) ?? refuse('收藏不存在'), user).id)
 })

@@ -64,7 +64,7 @@ answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
 
 answer(filesApi.delete, ({ params, user }) => {
   const path = storedPath(params.path)
-  requireOwn(uploads.get(path), user, '文件不存在')
+  requireOwn(uploads.get(path) ?? refuse('文件不存在'), user)
   removeStoredFile(path)
   // As a list, because a text would be split at each ",", and the path may hold one.
   uploads.remove([path])

@@ -362,7 +362,7 @@ answer(forumApi.takeAnswer, ({ params, user }) => {
   })
 })
 answer(forumApi.delAnswer, ({ params, user }) => {
-  const reply = requireOwn(answers.get(params.answerId), user, '该回答已被删除')
+  const reply = requireOwn(answers.get(params.answerId) ?? refuse('该回答已被删除'), user)
   if (reply.accepted) refuse('回答已被采纳，禁止删除！')
   answers.remove(reply.id)
   comments.remove(comments.filter((comment) => comment.answerId === reply.id).map(({ id }) => id))

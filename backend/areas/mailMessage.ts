@@ -112,7 +112,7 @@ function mailRecord(mail: StoredMail): Mail {
 
 /** The officer's own mail, if it lies in one of these folders. */
 function requireMail(user: Account, id: string, folders: Folder[]) {
-  const mail = requireOwn(mails.get(id), user, '该邮件不存在', 'ownerId')
+  const mail = requireOwn(mails.get(id) ?? refuse('该邮件不存在'), user, 'ownerId')
   return folders.includes(mail.folder) ? mail : refuse('该邮件不存在')
 }
 

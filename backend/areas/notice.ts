@@ -125,7 +125,7 @@ answer(noticeApi.appList, ({ params, user }) => {
 })
 
 const requireWritten = (id: string, user: Account) =>
-  requireOwn(notices.get(id), user, '该通知已删除', 'authorId')
+  requireOwn(notices.get(id) ?? refuse('该通知已删除'), user, 'authorId')
 
 answer(noticeApi.queryById, ({ params, user }) => {
   if (!isTrue(params.isSelf)) return detail(requireWritten(params.id, user), user)

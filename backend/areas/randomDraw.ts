@@ -133,9 +133,9 @@ function inspectorIds(user: Account, isInclude: string) {
 }
 
 const MISSING = '抽选任务不存在'
-const requireTask = (id: string, user: Account) => requireSameUnit(draws.get(id), user, MISSING)
+const requireTask = (id: string, user: Account) => requireSameUnit(draws.get(id) ?? refuse(MISSING), user)
 const requireTaskToChange = (id: string, user: Account) =>
-  requireSameUnitToChange(draws.get(id), user, MISSING)
+  requireSameUnitToChange(draws.get(id) ?? refuse(MISSING), user)
 /** A task whose result hasn't become a plan yet: only such a task can still be drawn. */
 function requireOpenTask(id: string, user: Account) {
   const task = requireTaskToChange(id, user)
@@ -152,9 +152,9 @@ answer(randomDrawApi.getObjectsNumber, ({ params, user }) => drawableObjects(par
 /** The areas with these ids, joined by ","; refuses an area that the officer's unit doesn't look after. */
 const requireAreas = (text: string | undefined, user: Account) =>
   idsIn(text).map((id) => {
-    const region = regionOf(id)
-    requireLookedAfter(region && { area: id }, user, '区域不存在')
-    return region!
+    const region = regionOf(id) ?? refuse('区域不存在')
+    requireLookedAfter({ area: id }, user)
+    return region
   })
 
 /** The areas, each with the number of objects that may be drawn there. */

@@ -12,14 +12,14 @@ import { dayInYear, times } from '../sample/tools'
 import { answer, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
-import { refuseUnlessMayActForUnit, mayActForUnit } from '../server/rights'
+import { isTrialAccount, refuseTrialAccount } from '../server/rights'
 import { refuseIfChanged } from '../server/unchanged'
 import type { Account } from './accounts'
 import { checklists, inspectionTimeOf } from './checklist/inspections'
 import { recordAddress } from './checklist/papers'
 import { actOf, findingsOf } from './checklist/records'
 import {
-  addListEntryFinder,
+  setListEntryFinder,
   checkObjects,
   hasNameLike,
   requireObject,
@@ -110,7 +110,7 @@ answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) => {
 })
 /** Ends the listing with this `id`, or all on the list of a `type` whose objects the officer's unit looks after. */
 answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
-  refuseUnlessMayActForUnit(user)
+  refuseTrialAccount(user)
   const { id, type = '' } = params as { id?: string; type?: string }
   const removed = searchListings(user, type).filter((one) => !one.gone && (type || one.redBlackListId === id))
   if (!type && !removed.length) refuse('此单位不在榜上')
@@ -118,7 +118,7 @@ answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
 })
 /** Puts objects on the red or the black list. Their ids are joined by ",". */
 export function addToList(objectIds: string, type: string, user: Account) {
-  refuseUnlessMayActForUnit(user)
+  refuseTrialAccount(user)
   if (type !== 'red' && type !== 'black') refuse('请选择红榜或黑榜')
   const ids = objectIds.split(',').filter(Boolean)
   if (!ids.length) refuse('请选择要添加的检查对象')
@@ -191,8 +191,10 @@ function areRules(rows: RedBlackSettingRow[]) {
  * rule says whether one of the two counts, either or both.
  */
 function qualifies(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
+  // A rule with one condition has its threshold in both.
   const { level, count } = thresholdsOf(rule)
   const isBlack = type === 'black'
+  // On the red list a threshold of 0 would let every object in.
   const byLevel = isBlack ? object.creditLevel <= level : level > 0 && object.creditLevel >= level
   const latest = count > 0 ? inspectionsOf(object.checkObjectsDirectoryId).slice(0, count) : []
   const hasFindings = (checklistId: string) => findingsOf(checklistId).length > 0
@@ -210,7 +212,7 @@ const enabledIn = (setting: RedBlackSetting, type: ListType) =>
  * Nothing is offered to officers who may not do so.
  */
 export function listingOfferFor(object: CheckObject, user: Account): ListingOffer | undefined {
-  if (!mayActForUnit(user)) return
+  if (isTrialAccount(user)) return
   const setting = settings.get(user.unitId) ?? usualSetting
   for (const type of ['black', 'red'] as const) {
     const rule = enabledIn(setting, type)
@@ -227,7 +229,7 @@ export function listingOfferFor(object: CheckObject, user: Account): ListingOffe
 
 answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usualSetting)
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
-  refuseUnlessMayActForUnit(user)
+  refuseTrialAccount(user)
   const { redSetting, blackSetting } = params
   if (!areRules(redSetting) || !areRules(blackSetting)) refuse('上榜规则有误')
   const storedSetting = settings.get(user.unitId)
@@ -246,7 +248,7 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   }
 })
 
-addListEntryFinder((id) => {
+setListEntryFinder((id) => {
   const { redBlackListId, listTime } = currentListing(id) ?? {}
   return { redBlackListId, listTime, isExistCheck: inspectionsOf(id).length > 0 }
 })

@@ -102,7 +102,7 @@ answer(authApi.resetPwd, async ({ params, deviceCode }) => {
 
 answer(authApi.setPassword, async ({ params, user, token }) => {
   // Officers change only their own password: that of the account with their own id.
-  requireOwn(accounts.get(params.id), user, '帐号不存在', 'id')
+  requireOwn(accounts.get(params.id) ?? refuse('帐号不存在'), user, 'id')
   checkPassword(params.newPassword)
   if (user.passwordHash && !(await tryPassword(params.password ?? '', user))) refuse('原密码错误', 'A0400')
   changePassword(user.id, await hashPassword(params.newPassword), { keepsLogin: token })

@@ -4,8 +4,8 @@ import { commonApi } from '@/api/common'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areFileStoreAddresses } from '../server/files'
-import { requireSameUnit, requireSameUnitOrSent, requireOwn } from '../server/rights'
-import { accounts, activeUnitOfficers, hasRole, roles, userRecord, type Account } from './accounts'
+import { isTrialAccount, requireSameUnit, requireSameUnitOrSent, requireOwn } from '../server/rights'
+import { accounts, activeUnitOfficers, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { isSentBy } from './file'
@@ -30,9 +30,9 @@ answer(userApi.appUserList, ({ params, user }) =>
 
 answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
   // Officers change only their own account: that with their own id.
-  requireOwn(accounts.get(params.id), user, '帐号不存在', 'id')
+  requireOwn(accounts.get(params.id) ?? refuse('帐号不存在'), user, 'id')
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
-  if (officeDTO) requireSameUnit(departments.get(officeDTO.id), user, '部门不存在')
+  if (officeDTO) requireSameUnit(departments.get(officeDTO.id) ?? refuse('部门不存在'), user)
   if (!areFileStoreAddresses(photo ?? '')) refuse('图片地址有误')
   // A new mobile number is proved by a code.
   if (mobile && mobile !== user.mobile) {
@@ -86,7 +86,7 @@ answer(userApi.setFontSize, ({ params, user }) => {
 /** Answers whether the account only tries the app out. */
 answer(commonApi.isReviewRole, ({ params }) => {
   const account = accounts.find((one) => one.loginName === params.loginName)
-  return !!account && hasRole(account, roles.review.enName)
+  return !!account && isTrialAccount(account)
 })
 
 /** An officer as lists of people show him. */

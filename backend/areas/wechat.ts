@@ -29,12 +29,11 @@ answer(wechatApi.saveBind, ({ params, user }) => {
 /** Invites the officer to follow the service account. Here he does so at once. */
 answer(wechatApi.sendPublishMSG, ({ params, user }) => {
   const binding = requireOwn(
-    bindings.find((one) => one.authOpenId === params.openId),
+    bindings.find((one) => one.authOpenId === params.openId) ?? refuse('尚未绑定微信'),
     user,
-    '尚未绑定微信',
   )
   bindings.save({ id: binding.id, subscribe: 1 })
 })
 answer(wechatApi.unBind, ({ params, user }) => {
-  bindings.remove(requireOwn(bindings.get(params.ids), user, '尚未绑定微信').id)
+  bindings.remove(requireOwn(bindings.get(params.ids) ?? refuse('尚未绑定微信'), user).id)
 })

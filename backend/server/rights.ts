@@ -10,60 +10,39 @@ import { liesIn } from '../areas/area'
 import { units } from '../areas/units'
 import { forbid, refuse } from './answer'
 
+/** What the officer reads if a record is missing, unless the caller has refused that with a text of its own. */
 const MISSING = '记录不存在'
 
-/** Requires that the record is the officer's own: that one of the fields `by` holds his id. */
-export function requireOwn<T extends { userId?: string }>(
-  record: T | undefined,
-  user: Account,
-  missing?: string,
-): T
-export function requireOwn<T>(record: T | undefined, user: Account, missing: string, ...by: (keyof T)[]): T
-export function requireOwn<T>(
-  record: T | undefined,
-  user: Account,
-  missing = MISSING,
-  ...by: (keyof T)[]
-): T {
-  if (!record) refuse(missing)
-  const fields = by.length ? by : ['userId' as keyof T]
-  return fields.some((field) => record[field] === user.id) ? record : forbid()
+/** Requires that the record is the officer's own: that its `ownerField` holds his id. */
+export function requireOwn<T extends { userId?: string }>(record: T | undefined, user: Account): T
+export function requireOwn<T>(record: T | undefined, user: Account, ownerField: keyof T): T
+export function requireOwn<T>(record: T | undefined, user: Account, ownerField = 'userId' as keyof T): T {
+  if (!record) refuse(MISSING)
+  return record[ownerField] === user.id ? record : forbid()
 }
 
 /** Requires that the record belongs to the officer's unit. */
-export function requireSameUnit<T extends { unitId: string }>(
-  record: T | undefined,
-  user: Account,
-  missing = MISSING,
-): T {
-  if (!record) refuse(missing)
+export function requireSameUnit<T extends { unitId: string }>(record: T | undefined, user: Account): T {
+  if (!record) refuse(MISSING)
   return record.unitId === user.unitId ? record : forbid()
 }
 
-/**
- * Requires that the officer may change a record of his unit. An account that only tries the app out may change only
- * the records that it made itself.
- */
+/** Requires that the officer may change a record of his unit. A trial account may change only what it made itself. */
 export function requireSameUnitToChange<T extends { unitId: string; createById: string }>(
   record: T | undefined,
   user: Account,
-  missing?: string,
 ): T {
-  const recordOfUnit = requireSameUnit(record, user, missing)
-  return hasRole(user, roles.review.enName)
-    ? requireOwn(recordOfUnit, user, MISSING, 'createById')
-    : recordOfUnit
+  const recordOfUnit = requireSameUnit(record, user)
+  return isTrialAccount(user) ? requireOwn(recordOfUnit, user, 'createById') : recordOfUnit
 }
 
-/** Requires that the record belongs to the officer's unit, or that he is one of the officers who are sent to do the
- * task. */
+/** Requires that the record belongs to the officer's unit, or that he is one of those who are sent to do the task. */
 export function requireSameUnitOrSent<T extends { unitId: string }>(
   record: T | undefined,
   sentOfficerIds: string[],
   user: Account,
-  missing?: string,
 ): T {
-  return record && sentOfficerIds.includes(user.id) ? record : requireSameUnit(record, user, missing)
+  return record && sentOfficerIds.includes(user.id) ? record : requireSameUnit(record, user)
 }
 
 /** A record with a place, such as a shop. */
@@ -83,12 +62,8 @@ export const unitsLookedAfter = (user: Account) =>
   new Set(units.filter(({ id, area }) => looksAfter({ unitId: id, area }, user)).map((unit) => unit.id))
 
 /** Requires that the officer's unit looks after the record. */
-export function requireLookedAfter<T extends RecordWithArea>(
-  record: T | undefined,
-  user: Account,
-  missing = MISSING,
-): T {
-  if (!record) refuse(missing)
+export function requireLookedAfter<T extends RecordWithArea>(record: T | undefined, user: Account): T {
+  if (!record) refuse(MISSING)
   return looksAfter(record, user) ? record : forbid()
 }
 
@@ -123,11 +98,13 @@ export function refuseUnlessMayDelete(user: Account, ...records: { createById: s
   if (!mayDelete(user, ...records)) refuse('您没有权限删除', 'A0420')
 }
 
+/** Whether the account only tries the app out. */
+export const isTrialAccount = (user: Account) => hasRole(user, roles.review.enName)
+
 /**
- * An account that only tries the app out can neither check shops nor read their checks, and can change neither the red
- * and black lists nor their rules.
+ * Trial accounts can neither check shops nor read their checks, and can change neither the red and black lists nor their
+ * rules.
  */
-export const mayActForUnit = (user: Account) => !hasRole(user, roles.review.enName)
-export function refuseUnlessMayActForUnit(user: Account) {
-  if (!mayActForUnit(user)) forbid()
+export function refuseTrialAccount(user: Account) {
+  if (isTrialAccount(user)) forbid()
 }

@@ -145,7 +145,7 @@ answer(proofInquiryApi.createTemplate, ({ params, user }) => {
 answer(proofInquiryApi.addQuestionsToTemplate, ({ params, user }) => {
   const [{ gpTemplateId }] = params
   if (FORBIDDEN_WORDS.test(JSON.stringify(params))) refuse('模板中存在敏感词汇', 'A0431')
-  const template = requireOwn(templates.get(gpTemplateId), user, '模板不存在', 'createById')
+  const template = requireOwn(templates.get(gpTemplateId) ?? refuse('模板不存在'), user, 'createById')
   const list = [...(template.questionVOList ?? []), ...params]
   templates.save({ id: template.id, questionVOList: withTemplateIds(template.id, list) })
 })

@@ -76,7 +76,7 @@ type SentOfficer = Omit<LawPerson, 'lawNumber'>
 export const checkedOfficers = (list: SentOfficer[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
     const id = lawUserId || userId
-    requireSameUnit(accounts.get(id), user, '执法人员不存在')
+    requireSameUnit(accounts.get(id) ?? refuse('执法人员不存在'), user)
     return { ...lawPerson(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
 

@@ -5,6 +5,7 @@ import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
 import { signatureOf } from '../../sample/casePapers'
 import { dayInYear, pick, times, YEAR } from '../../sample/tools'
+import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { refuseUnlessMayChange, requireSameUnit } from '../../server/rights'
@@ -168,7 +169,7 @@ addObjectAccess((objectId, user) =>
 export function readCheck(id: string | undefined, user: Account) {
   const check = checklists.get(id)
   const isPlannedByUnit = check && plans.get(check.workPlanId)?.unitId === user.unitId
-  return isPlannedByUnit ? check : requireSameUnit(check, user, '检查单不存在')
+  return isPlannedByUnit ? check : requireSameUnit(check ?? refuse('检查单不存在'), user)
 }
 
 /** The inspection with that id. Ends the operation unless the officer may change it and what belongs to it. */

@@ -5,7 +5,7 @@ import { collection } from '../../server/collection'
 import { areFileStoreAddresses } from '../../server/files'
 import { grouped } from '../../server/grouped'
 import { latestFirst, now } from '../../server/now'
-import { refuseUnlessMayActForUnit } from '../../server/rights'
+import { refuseTrialAccount } from '../../server/rights'
 import { accounts } from '../accounts'
 import { categoryName, requireGoods, goodsOfShop, matchesSearch, requireShop, stockOf } from './shops'
 
@@ -79,7 +79,7 @@ const PHOTOS = '/nongzijianguan/checkRecord/'
 const isResult = (text: string): text is CheckResult => text === '合格' || text === '不合格'
 
 answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
-  refuseUnlessMayActForUnit(user)
+  refuseTrialAccount(user)
   const { id, shopId } = requireGoods(params.goodsId, user)
   if (shopId !== params.tenantId) refuse('商品不存在')
   const content = params.checkContent.trim()
@@ -101,7 +101,7 @@ const officerName = (userId: string) => accounts.get(userId)?.name ?? ''
 
 /** The shop's products that were checked, the one with the latest check first. */
 answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
-  refuseUnlessMayActForUnit(user)
+  refuseTrialAccount(user)
   const { id } = requireShop(params.tenantId, user)
   const latest = checks.where('shopId', id).sort((a, b) => latestFirst(a.time, b.time))
   const checkedGoods = grouped(latest, (one) => one.goodsId).flatMap(([goodsId, itsChecks]) => {
@@ -119,7 +119,7 @@ answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
 
 /** All checks of one product, officer by officer. */
 answer(shopCheckRecordApi.checkRecordDetail, ({ params, user }) => {
-  refuseUnlessMayActForUnit(user)
+  refuseTrialAccount(user)
   const { id } = requireGoods(params.goodsId, user)
   const latest = checks.where('goodsId', id).sort((a, b) => latestFirst(a.time, b.time))
   return grouped(latest, (one) => one.userId).map(([userId, hisChecks]): GoodsCheckGroup => ({

@@ -13,11 +13,7 @@ import { fullName, liesIn } from '../area'
 export const shopsOf = (user: Account) => shops.filter((shop) => looksAfter(shop, user))
 
 export function requireShop(id: string, user: Account): Shop {
-  return requireLookedAfter(
-    shops.find((shop) => shop.id === id),
-    user,
-    '店铺不存在',
-  )
+  return requireLookedAfter(shops.find((shop) => shop.id === id) ?? refuse('店铺不存在'), user)
 }
 
 const goodsById = new Map(goods.map((one) => [one.id, one]))

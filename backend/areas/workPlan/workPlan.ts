@@ -167,7 +167,7 @@ const processOf = (planId: string) =>
 
 /** The plan with that id. Ends the operation unless the officer is of its unit, or has a task of it. */
 export const requirePlan = (id: string, user: Account) =>
-  requireSameUnitOrSent(plans.get(id), officersOf(id), user, '工作计划不存在')
+  requireSameUnitOrSent(plans.get(id) ?? refuse('工作计划不存在'), officersOf(id), user)
 
 answer(workPlanApi.findList, ({ params, user }) => {
   const key = (params.searchKey ?? '').trim()
@@ -227,7 +227,7 @@ const comparisons: ((one: TaskContent, other: TaskContent) => boolean)[] = [
 /** Any officer of the unit may change its plans, so that none has to wait for an absent colleague. An account
  * that only tries the app out may change only its own. */
 const requirePlanToChange = (id: string, user: Account) =>
-  requireSameUnitToChange(plans.get(id), user, '工作计划不存在')
+  requireSameUnitToChange(plans.get(id) ?? refuse('工作计划不存在'), user)
 
 onApproval(TABLE, {
   started({ instance, user }) {
@@ -332,8 +332,8 @@ answer(workPlanApi.delete, ({ params, user }) => {
 
 /** The task with that id. Ends the operation unless the officer is of its unit, or is sent to do it. */
 function requireAssignment(id: string, user: Account) {
-  const task = assignments.get(id)
-  return requireSameUnitOrSent(task, task?.officerIds ?? [], user, '任务指派不存在')
+  const task = assignments.get(id) ?? refuse('任务指派不存在')
+  return requireSameUnitOrSent(task, task.officerIds, user)
 }
 
 answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {

@@ -52,7 +52,7 @@ function refuseIfRequested({ examineStatus }: Sealable) {
 
 function requireDocument(writCode: string, writId: string, user: Account) {
   const kind = sealableKinds.get(writCode)
-  const document = requireSameUnit(kind?.find(writId), user, '文书不存在')
+  const document = requireSameUnit(kind?.find(writId) ?? refuse('文书不存在'), user)
   return { kind: kind!, document }
 }
 
@@ -79,7 +79,7 @@ answer(processApi.isRunningProcess, ({ params, user }) => {
 
 /** A request of the officer's own unit, with its document. */
 function requireRequest(id: string, user: Account) {
-  const request = requireSameUnit(sealRequests.get(id), user, '用印申请不存在')
+  const request = requireSameUnit(sealRequests.get(id) ?? refuse('用印申请不存在'), user)
   return { request, ...requireDocument(request.writCode, request.writId, user) }
 }
 
