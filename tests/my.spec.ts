@@ -31,12 +31,25 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     await page.mouse.move(x + width * 0.6, y + height * 0.5, { steps: 8 })
     await page.mouse.move(x + width * 0.4, y + height * 0.6, { steps: 8 })
     await page.mouse.up()
+    // On the smaller screen a part of the signature lies beyond the edge. It is stored all the same.
+    const screenSize = page.viewportSize()!
+    await page.setViewportSize({ ...screenSize, height: screenSize.height / 2 })
     await pad.getByRole('button', { name: '保存' }).click()
     const signed = app.screen('pages/my/signature/index').getByRole('img', { name: '签名' })
     // The officer signs on a page that lies on its side. The stored picture has to stand upright.
     await expect
       .poll(() => signed.evaluate((image: HTMLImageElement) => image.naturalWidth / image.naturalHeight))
       .toBeGreaterThan(1)
+    const isInkAtBothEnds = await signed.evaluate((image: HTMLImageElement) => {
+      const { naturalWidth: width, naturalHeight: height } = image
+      const context = new OffscreenCanvas(width, height).getContext('2d')!
+      context.drawImage(image, 0, 0)
+      const isInkFrom = (left: number) =>
+        context.getImageData(left, 0, width / 4, height).data.some((value) => value > 0)
+      return isInkFrom(0) && isInkFrom((width * 3) / 4)
+    })
+    expect(isInkAtBothEnds).toBe(true)
+    await page.setViewportSize(screenSize)
     await page.goBack()
   })
 

@@ -1,5 +1,4 @@
 import { osName } from '@/platform/device'
-import { dial } from '@/platform/dialler'
 import { choosePlace, isLocationServiceOn, currentPosition, type Position } from '@/platform/location'
 import { addressText } from '@/platform/mapService'
 import {
@@ -36,10 +35,6 @@ export async function getAppAddress() {
 /** Opens the phone's settings of this app. */
 export function goPhoneSet() {
   return openAppSettings()
-}
-
-export function callPhone(number: string) {
-  dial(number)
 }
 
 export interface Place extends PlaceParts {

@@ -1,6 +1,6 @@
 import {
   askPermission,
-  explainRefusal,
+  tellOfMissingHttpsOrPrecision,
   GRANTED,
   REFUSED,
   REFUSED_FOR_GOOD,
@@ -48,6 +48,6 @@ function offerSettings({ title, why, cancel = '取消' }: Reason) {
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)
   if (answer === REFUSED_FOR_GOOD) offerSettings(reason)
-  if (answer === REFUSED) explainRefusal(kind)
+  if (answer === REFUSED) tellOfMissingHttpsOrPrecision(kind)
   return answer === GRANTED
 }

@@ -35,7 +35,8 @@ export function suspectedActs() {
 }
 
 /**
- * Lets the officer choose a place on the map, and answers its address. `why` tells him why his position is asked for.
+ * Lets the officer choose a place on the map, and answers its address. `why` says why the app asks for his position; he
+ * reads it if he has refused that for good.
  */
 export async function choosePlaceOnMap(why: string) {
   const place = await pickOnMap(why)

@@ -34,13 +34,13 @@ const roundedDegrees = (degrees: number | '') => degrees && Number(degrees.toFix
 
 /**
  * The lines that the file service draws on a photo. An unknown value leaves its line with the label only. With
- * `twoDigits` a month, day or time below 10 gets a zero.
+ * `twoDigitDate` a month, day or time below 10 gets a zero.
  */
 export function captionOf(
   { longitude, latitude, time, address }: PhotoFacts,
-  { userName, twoDigits }: { userName: string; twoDigits?: boolean },
+  { userName, twoDigitDate }: { userName: string; twoDigitDate?: boolean },
 ): PhotoCaption {
-  const date = twoDigits ? time.replace(/\b\d\b/g, '0$&') : time
+  const date = twoDigitDate ? time.replace(/\b\d\b/g, '0$&') : time
   return {
     longitude: `经度：${roundedDegrees(longitude)}`,
     latitude: `纬度：${roundedDegrees(latitude)}`,

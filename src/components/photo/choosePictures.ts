@@ -10,23 +10,20 @@ const CAMERA = 1
 const ALBUM = 2
 
 interface PictureRequest {
-  /**
-   * Tells the officer why the app asks for the camera. If he has refused it for good, he reads it again with the way to
-   * the settings.
-   */
+  /** Why the app asks for the camera. An officer who has refused it for good reads this, with the way to the settings. */
   why: string
   max?: number
   /**
    * The picture is one of an identity card or a licence, and is cut to its edges. Only where the app can't show the
    * camera's picture itself, a new photo stays whole.
    */
-  card?: boolean
+  cutToCard?: boolean
 }
 
 const CARD = { width: 750, height: 474 }
 
-async function photograph(card: boolean) {
-  const photo = await (card ? photographCard() : takePhoto())
+async function photograph(isCard: boolean) {
+  const photo = await (isCard ? photographCard() : takePhoto())
   if (photo === 'failed') tip('打开相机失败')
   return photo && photo !== 'failed' ? [photo] : []
 }
@@ -42,7 +39,7 @@ async function cropIf(isCard: boolean, photos: File[]) {
  * Lets the officer take a photo or choose pictures from the album; the list is empty if he does neither. `fresh` is true
  * for a photo taken just now.
  */
-export async function choosePictures({ why, max = 1, card = false }: PictureRequest) {
+export async function choosePictures({ why, max = 1, cutToCard = false }: PictureRequest) {
   const source = await pick({
     cancel: '取消',
     options: [
@@ -53,14 +50,15 @@ export async function choosePictures({ why, max = 1, card = false }: PictureRequ
   const noPictures = { pictures: [] as File[], fresh: false }
   if (!source) return noPictures
   // Where the phone's album needs a permission, `pickPhotos()` asks for it.
-  if (source === ALBUM) return { ...noPictures, pictures: await cropIf(card, await pickPhotos(max)) }
+  if (source === ALBUM) return { ...noPictures, pictures: await cropIf(cutToCard, await pickPhotos(max)) }
   // The phone may have ended the app while its camera was open: that photo comes first. It may be of another day or
   // place, so it isn't fresh.
   const recovered = await recoveredPhoto()
-  if (recovered) return { ...noPictures, pictures: await cropIf(card, [recovered]) }
-  // A browser opens its chooser only right after a tap, so no other question may come between.
-  const needsPermission = card || !photosNeedNoPermission()
+  if (recovered) return { ...noPictures, pictures: await cropIf(cutToCard, [recovered]) }
+  // The frame for cards shows the camera's picture, which always needs the permission. Other photos need none in a
+  // browser. Its file chooser opens only right after a tap, so no question may come before it.
+  const needsPermission = cutToCard || !photosNeedNoPermission()
   if (needsPermission && !(await ensurePermission('camera', { title: '允许使用相机', why })))
     return noPictures
-  return { pictures: await photograph(card), fresh: true }
+  return { pictures: await photograph(cutToCard), fresh: true }
 }

@@ -13,7 +13,7 @@ const TEXT_REASON =
  * read; he is told of that.
  */
 async function askAndRead<A>(
-  request: { why: string; card?: boolean },
+  request: { why: string; cutToCard?: boolean },
   recognise: (file: File) => Promise<Envelope & { data?: A }>,
 ): Promise<A | undefined> {
   const [file] = (await choosePictures(request)).pictures
@@ -26,7 +26,7 @@ async function askAndRead<A>(
 
 /** Reads an identity card ("A") or a business licence ("B"). */
 export function recogniseCard(type: CardType): Promise<RecognisedCard | undefined> {
-  return askAndRead({ why: CARD_REASON, card: true }, async (file) => {
+  return askAndRead({ why: CARD_REASON, cutToCard: true }, async (file) => {
     const reply = await recognitionApi.card({ file, type })
     // For a card that they can't read some services answer a success without any data.
     return ok(reply) && !Object.values(reply.data ?? {}).some(Boolean) ? { failed: true } : reply

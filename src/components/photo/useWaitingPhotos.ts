@@ -85,7 +85,8 @@ export function useWaitingPhotos(
   }
 
   /**
-   * Offers to send a waiting photo again or to delete it: one that can never be sent would block its record for ever.
+   * Offers to send all waiting photos again, or to delete this one: a photo that can never be sent would block its
+   * record for ever.
    */
   async function offerRetryOrDelete(photo: WaitingPhoto) {
     const choice = await pick({

@@ -1,10 +1,10 @@
 import type { AddressBookEntry } from '@/api/addressBook'
-import { callPhone } from '@/services/location'
+import { callPhone } from '@/platform/dialler'
 import { choose } from '@/stack'
 import { promptTypes } from '@/utils/promptTypes'
 
-/** Offers a colleague's numbers in a layer over the page, and dials the one that was chosen. */
-export async function callColleague(colleague: AddressBookEntry) {
+/** Offers the officer a colleague's numbers in a layer over the page, and opens the phone's dialler with the one that he chose. */
+export async function offerNumbers(colleague: AddressBookEntry) {
   const number = await choose('components/coverTabbar/index', {
     type: promptTypes.phoneNumbers,
     currentPeople: JSON.stringify(colleague),
