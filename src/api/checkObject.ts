@@ -46,14 +46,17 @@ export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | '
   creditLevel: number
 }
 
+/** The `status` that the pages of the directory send. The back end decides what it selects; the local one nothing. */
+export const DIRECTORY_STATUS = 1
+
 interface CheckObjectQuery extends PageQuery {
   areaId?: string
   supervisesType?: string
   searchKey?: string
   lng?: number | ''
   lat?: number | ''
-  /** Some pages send 1 in one of these two. The local back end answers the same without them. */
   status?: number
+  /** 1 is sent where an object is chosen for the red or black list. The local back end ignores it. */
   isList?: number
 }
 

@@ -52,10 +52,10 @@ export class ChatSession {
     return !!this.running.value
   }
 
-  /** Asks the model. `anew` begins a new conversation, so that the model doesn't get the earlier one. */
-  ask(question: string, { anew = false } = {}): ChatAnswer {
+  /** Asks the model. By `withoutHistory` the conversation begins anew: the model doesn't get the earlier one. */
+  ask(question: string, { withoutHistory = false } = {}): ChatAnswer {
     this.stop()
-    this.conversation = [...(anew ? [] : this.conversation), { role: 'user', content: question }]
+    this.conversation = [...(withoutHistory ? [] : this.conversation), { role: 'user', content: question }]
     const answer = shallowReactive<ChatAnswer>({ text: '', state: 'waiting' })
     const running: Running = {
       answer,

@@ -101,10 +101,10 @@ export function useChat(settings: {
   }
 
   /**
-   * Lets the model answer. `question` is what it is asked, which may be more than the officer's message. With `anew` it
-   * isn't told the conversation so far.
+   * Lets the model answer. `question` is what it is asked, which may be more than the officer's message. By
+   * `withoutHistory` it isn't told the conversation so far.
    */
-  function answer(question: string, more?: { anew?: boolean }) {
+  function letModelAnswer(question: string, more?: { withoutHistory?: boolean }) {
     if (isClosed) return
     add({ by: 'assistant', said: session.ask(question, more), draft: true, time: Date.now() })
   }
@@ -117,17 +117,17 @@ export function useChat(settings: {
     addNote,
     show,
     say,
-    answer,
+    letModelAnswer,
     storeMessage,
     /** Sends a message of the officer and lets the model answer. */
-    async request(text: string, { question = text, anew = false } = {}) {
+    async request(text: string, { question = text, withoutHistory = false } = {}) {
       const said = await say(text)
-      if (said) answer(question, { anew })
+      if (said) letModelAnswer(question, { withoutHistory })
       return said
     },
     /** Asks for another answer to the last question. */
     async again(question = AGAIN) {
-      if (await say(AGAIN)) answer(question)
+      if (await say(AGAIN)) letModelAnswer(question)
     },
   }
 }

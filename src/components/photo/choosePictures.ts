@@ -10,7 +10,7 @@ const CAMERA = 1
 const ALBUM = 2
 
 interface PictureRequest {
-  /** Why the app asks for the camera. An officer who has refused it for good reads this, with the way to the settings. */
+  /** Why the app asks for the camera. An officer who has refused it for good reads this, and is led to the settings. */
   why: string
   max?: number
   /**

@@ -23,7 +23,7 @@ declare module '@/stack' {
     'pages/agriculturalSupervision/startChecking/supplier': { args: OfGoods }
     'pages/agriculturalSupervision/startChecking/ledgerList': {
       args: OfGoods & {
-        /** `PURCHASES` or `SALES`. */
+        /** The type of ledger: `PURCHASES` or `SALES`. */
         leaderType: string
       }
     }

@@ -3,7 +3,7 @@ import { callPhone } from '@/platform/dialler'
 import { choose } from '@/stack'
 import { promptTypes } from '@/utils/promptTypes'
 
-/** Offers the officer a colleague's numbers in a layer over the page, and opens the phone's dialler with the one that he chose. */
+/** Offers a colleague's numbers in a layer over the page, and opens the phone's dialler with the chosen one. */
 export async function offerNumbers(colleague: AddressBookEntry) {
   const number = await choose('components/coverTabbar/index', {
     type: promptTypes.phoneNumbers,

@@ -2,9 +2,15 @@ import type { Page } from '@/api/operation'
 import type { PagedList } from '@/components/list/usePagedList'
 
 /**
+ * The size of one page that holds a whole list, unless the list has grown since its `total` was read. Only if all rows
+ * are there, a missing one was surely deleted.
+ */
+export const sizeOfWholeList = (total: number) => Math.max(total, 10)
+
+/**
  * Brings the shown rows up to date and removes deleted ones, without a reload, so that the officer keeps his place in
- * the list. `page` holds the list from its first row on, as long as it was when it was last loaded. New rows aren't
- * added; they come with the next reload.
+ * the list. `page` is the first one, of the size `sizeOfWholeList`. New rows aren't added; they come with the next
+ * reload.
  */
 export function refreshRows<T extends object>(
   list: PagedList<T>,
@@ -14,7 +20,7 @@ export function refreshRows<T extends object>(
 ) {
   const { records, total } = page
   const newRows = new Map(records.map((row) => [String(row[idField]), row]))
-  // If new rows have pushed old ones out of the page, a missing row isn't surely deleted.
+  // If the list has grown, a missing row may only have been pushed out of the page.
   if (records.length >= total) removeRows((row) => !newRows.has(String(row[idField])))
   for (const row of list.rows) {
     const newRow = newRows.get(String(row[idField]))

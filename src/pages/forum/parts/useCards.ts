@@ -40,7 +40,7 @@ export function useCards(kind: ListKind, list: CardList) {
     },
     /**
      * Does what the one button of a card is for. In the list of followed questions it follows the question or ends
-     * that. In the other lists it deletes the question, the invitation, or the newest of the officer's answers.
+     * that. In the other lists it deletes the question, the invitation, or the officer's answer.
      */
     async pressCardButton(row: ListedQuestion) {
       const { removal } = kinds[kind]

@@ -2,7 +2,7 @@ import type { ListedQuestion } from '@/api/forum'
 import { ok } from '@/api/operation'
 import { usePagedList } from '@/components/list/usePagedList'
 import { loadPage, type ListKind } from './kinds'
-import { refreshRows } from './refreshRows'
+import { refreshRows, sizeOfWholeList } from './refreshRows'
 import { useCards } from './useCards'
 
 /** One of the five lists of questions, with what taps on its cards do. */
@@ -18,8 +18,7 @@ export function useQuestions(kind: ListKind) {
    */
   async function refresh() {
     if (!list.rows.length) return list.reload()
-    // One page that holds the whole list.
-    const size = Math.max(list.total, 10)
+    const size = sizeOfWholeList(list.total)
     const reply = await loadPage(kind, { current: 1, size, searchKey: list.searchKey })
     if (!ok(reply)) return
     const { records, total } = reply.data

@@ -25,8 +25,8 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   let branch = ''
 
   /**
-   * The question that waits for the officer, or after the last one the text that the model writes. Undefined while the
-   * next one is fetched, or if that failed.
+   * The question that waits for the officer, or after the last one a turn about the text that the model writes.
+   * Undefined while the next one is fetched, or if that failed.
    */
   const question = shallowRef<AiDialogRecord>()
   /** The buttons at the page's foot. They stay while the next question is fetched, which then brings its own or none. */
@@ -37,8 +37,11 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   /** The question with which an answer is saved. Unlike `question` it stays while the next question is fetched. */
   let lastTurn: AiDialogRecord | undefined
 
-  /** Makes this turn the question that the officer is to answer. */
-  function setQuestion(record: AiDialogRecord) {
+  /**
+   * Goes on from this turn, and shows its buttons. It is a question to the officer or, once all are answered, a turn
+   * about the text.
+   */
+  function setCurrentTurn(record: AiDialogRecord) {
     lastTurn = record
     question.value = record
     buttons.value = record.questionVO?.bottomButton ?? []
@@ -104,12 +107,12 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   /** Lets the model write the text. The instruction holds all answers, so the model doesn't get the conversation. */
   function generate(instruction: string) {
     branch = 'master'
-    chat.answer(instruction, { anew: true })
+    chat.letModelAnswer(instruction, { withoutHistory: true })
   }
 
   /** Shows the next question. After the last one the model writes the text instead. */
   function showQuestion(record: AiDialogRecord) {
-    setQuestion(record)
+    setCurrentTurn(record)
     const { text, instruction } = record.contentJSONObject
     if (record.questionCode === GENERATION) generate(instruction ?? '')
     else chat.show('assistant', String(text))
@@ -158,7 +161,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     lastTurn = last
     if (step === 'next') return askNextQuestion()
     if (step === 'modify') return askAnswerToChange()
-    setQuestion(last)
+    setCurrentTurn(last)
     if (step === 'generate') generate(last.contentJSONObject.instruction ?? '')
     if (step === 'request') answerRequest(String(last.contentJSONObject.text))
   }
@@ -170,7 +173,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   /** Lets the model answer what the officer wants of the text. */
   function answerRequest(text: string) {
     branch = 'bigmodel'
-    chat.answer(text)
+    chat.letModelAnswer(text)
   }
 
   /** Says what the officer wants of the text, and lets the model answer. */
@@ -204,7 +207,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     open,
     request,
     /** The question is which answer the officer wants to change; each of its buttons stands for an answer. */
-    choosesAnswer: computed(() => question.value?.branch === MODIFY && !question.value.questionCode),
+    asksWhichToChange: computed(() => question.value?.branch === MODIFY && !question.value.questionCode),
     async answer(answer: Answer) {
       const said = await say(answer, { branch: question.value?.branch ?? '' })
       if (said) askNextQuestion()
