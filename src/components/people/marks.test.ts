@@ -13,10 +13,10 @@ const guest = { id: '9', name: '客' }
 test.each([
   [[], 'none'],
   [[guest], 'none'],
-  [[ann], 'some'],
-  [[ann, bo], 'some'],
-  [[ann, bo, chief], 'all'],
-  [[guest, chief, bo, ann], 'all'],
+  [[ann], 'partly'],
+  [[ann, bo], 'partly'],
+  [[ann, bo, chief], 'ticked'],
+  [[guest, chief, bo, ann], 'ticked'],
 ])('a level with %j chosen shows %s', (chosen, mark) => {
   expect(levelMark(departments, [chief], chosen)).toBe(mark)
 })

@@ -1,12 +1,12 @@
 import type { Department } from '@/api/orgPeople'
 import type { ChosenPerson } from './useChosenPeople'
 
-/** The tick of a row: nothing, a part or all of it is chosen. */
-export type Mark = 'none' | 'some' | 'all'
+/** The tick of a row. A group is ticked `partly` if some of its entries are chosen. */
+export type Mark = 'none' | 'partly' | 'ticked'
 
 export function markOf(chosen: number, total: number): Mark {
   if (!chosen) return 'none'
-  return chosen === total ? 'all' : 'some'
+  return chosen === total ? 'ticked' : 'partly'
 }
 
 /** A test for people: do they belong to this unit or department, or to one below it? */
@@ -24,5 +24,5 @@ export function levelMark(departments: Department[], people: ChosenPerson[], cho
     ...people.map(({ id }) => markOf(chosen.some((one) => one.id === id) ? 1 : 0, 1)),
   ]
   if (marks.every((mark) => mark === 'none')) return 'none'
-  return marks.every((mark) => mark === 'all') ? 'all' : 'some'
+  return marks.every((mark) => mark === 'ticked') ? 'ticked' : 'partly'
 }
