@@ -136,16 +136,18 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     await form.getByRole('button', { name: '返回' }).click()
   })
 
-  await test.step('puts the types in order, and adds one', async () => {
+  const order = app.screen('pages/invesEvidence/imgEvid/custormSort')
+  const editor = app.screen('pages/invesEvidence/imgEvid/addType')
+  await test.step('puts the types in order, and adds to one', async () => {
     await sheet.getByRole('button', { name: '自定义' }).click()
-    const order = app.screen('pages/invesEvidence/imgEvid/custormSort')
     await order.getByRole('button', { name: '排序' }).click()
     await order.getByRole('button', { name: '上移' }).nth(1).click()
     await order.getByRole('button', { name: '完成' }).click()
     await expect(page.getByText('排序成功')).toBeVisible()
+    for (const classifyName of ['当事人身份', '交易凭证'])
+      await app.call(proofImageApi.deleteClassify, officer, { gpId: '1', classifyName })
     // The type that was moved stays in its new place when it is saved.
     await order.getByText('现场情况').click()
-    const editor = app.screen('pages/invesEvidence/imgEvid/addType')
     await editor.getByText('添加证据', { exact: true }).click()
     await editor.getByPlaceholder('请输入文书名称').last().pressSequentially('现场录音')
     await editor.getByRole('button', { name: '文书类型' }).click()
@@ -154,8 +156,18 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     await expect(page.getByText('保存成功')).toBeVisible()
   })
 
+  await test.step('adds a type, which comes last although others were deleted', async () => {
+    await order.getByText('添加证据类型').click()
+    await editor.getByLabel('证据类型名称').fill('检验报告')
+    await editor.getByPlaceholder('请输入文书名称').fill('报告')
+    await editor.getByRole('button', { name: '文书类型' }).click()
+    await page.getByRole('button', { name: '影印类型' }).last().click()
+    await editor.getByRole('button', { name: '确认' }).click()
+    await expect(order.getByText('检验报告')).toBeVisible()
+  })
+
   const classes = (await app.call(proofImageApi.findClassifyListApp, officer, { gpId: '1' })).data
-  expect(classes.map((one) => one.classifyName)).toEqual(['现场情况', '当事人身份', '交易凭证', '陈述'])
+  expect(classes.map((one) => one.classifyName)).toEqual(['现场情况', '陈述', '检验报告'])
   expect(classes[0].writCount).toBe(1)
 })
 

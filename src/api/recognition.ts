@@ -1,8 +1,9 @@
 import { postFile } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 
-/** "A" an identity card, "B" a business licence. */
 export type CardType = 'A' | 'B'
+export const IDENTITY_CARD: CardType = 'A'
+export const BUSINESS_LICENCE: CardType = 'B'
 
 /** What stands on a card; an identity card has the first half, a licence the second. */
 export interface RecognisedCard {

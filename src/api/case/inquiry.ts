@@ -35,7 +35,7 @@ export const proofInquiryApi = {
   /** Saves several questions. The answer has them in the order in which they were sent. */
   saveQuestions: post<Partial<InquiryQuestion>[], SavedQuestion[]>(INQUIRY + 'saveQuestions'),
   deleteQuestions: del<{ ids: string }, void>(INQUIRY + 'deleteQuestions'),
-  /** Suggests questions, or with the next operation answers, that officers have written before. */
+  /** Suggests questions, or with the next operation answers, from templates and earlier inquiries. */
   linkQuestion: get<{ searchKey: string }, { question: string }[]>(INQUIRY + 'linkQuestion'),
   linkAnswer: get<{ searchKey: string }, { answer: string }[]>(INQUIRY + 'linkAnswer'),
   /** The question templates that the officer made himself. */

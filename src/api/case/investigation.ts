@@ -96,6 +96,8 @@ export interface CaseRow {
   caseName: string
   createTime: string
   createById: string
+  /** The row in the list doesn't offer to delete the case. */
+  disabled?: boolean
 }
 
 /** Which case a record belongs to: one of the two ids is empty. */

@@ -11,7 +11,7 @@ interface Receipt {
 }
 
 /** What follows from the party. The stored document still says it in other words. */
-const derived = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}（个人）` : '' })
+const deriveOnChange = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}（个人）` : '' })
 const stored = { party: '甲', time: '', place: '', organ: '', addressed: '甲单位', images: 'a' }
 
 function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: boolean } = {}) {
@@ -22,7 +22,7 @@ function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: b
     { key: 'place' as const, label: '地点' },
     { key: 'organ' as const, label: '机关', hidden: ({ party }: Receipt) => party === '丙' },
   ]
-  const versions = documentVersions<Receipt>(record, { fields, derived }, () => isSettled)
+  const versions = documentVersions<Receipt>(record, { fields, deriveOnChange }, () => isSettled)
   if (answer) versions.takeStored(answer)
   return { record, ...versions }
 }

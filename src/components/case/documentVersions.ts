@@ -19,8 +19,8 @@ export interface SavedFields<R> {
   alsoShown?: { [K in keyof R & string]?: string | Omit<SharedField<R>, 'key'> }
   /** Fields that nobody reads here, but that are saved with the others, such as the codes of a party. */
   alsoSaved?: (keyof R & string)[]
-  /** Fields that follow from others. They are saved, too. */
-  derived?: (record: Partial<R>) => Partial<R>
+  /** Works out the fields that follow from others, whenever a field changes. They are saved, too. */
+  deriveOnChange?: (record: Partial<R>) => Partial<R>
 }
 
 /** The day with which a text begins; undefined for any other value. */
@@ -41,7 +41,7 @@ const differing = <R extends object>(record: R, other: Partial<R>) =>
  */
 export function documentVersions<R extends object>(
   record: { value: RecordWithState<R> },
-  { fromStored, fields, alsoShown = {}, alsoSaved = [], derived = () => ({}) }: SavedFields<R>,
+  { fromStored, fields, alsoShown = {}, alsoSaved = [], deriveOnChange = () => ({}) }: SavedFields<R>,
   isSignedOrSealed: () => boolean,
 ) {
   /** Empty for a new document. */
@@ -66,15 +66,15 @@ export function documentVersions<R extends object>(
    */
   function write(change: Partial<R>) {
     const next = { ...record.value, ...change }
-    const derivedBefore = isEmpty(stored) ? {} : derived(record.value)
-    record.value = { ...next, ...differing(derived(next), derivedBefore) }
+    const derivedBefore = isEmpty(stored) ? {} : deriveOnChange(record.value)
+    record.value = { ...next, ...differing(deriveOnChange(next), derivedBefore) }
   }
 
   /** The keys of these lines, and of all fields that are saved without a line. */
   const savedKeysWith = (lines: FormField<R>[]) => [
     ...lines.map(({ key }) => key),
     ...alsoSaved,
-    ...Object.keys({ ...alsoShown, ...derived(record.value) }),
+    ...Object.keys({ ...alsoShown, ...deriveOnChange(record.value) }),
   ]
 
   /** All fields that the form saves, with what stands in them now. */
@@ -90,7 +90,7 @@ export function documentVersions<R extends object>(
     /** Whether the officer's change of this field has changed a derived one. */
     function hasChangedDerived(field: keyof R) {
       const withoutChange = { ...value, [field]: withProposals[field] }
-      return !isSame(derived(withoutChange), derived(value))
+      return !isSame(deriveOnChange(withoutChange), deriveOnChange(value))
     }
     const forgotten = filterFields(
       differing<Partial<R>>(value, withProposals),

@@ -97,7 +97,7 @@ export const officerNames = (officers: LawPerson[] | undefined) =>
   (officers ?? []).map((one) => one.userName || one.lawUserName).join(',')
 
 /** Lets the officer choose among his colleagues, beginning with those who were chosen before. */
-type PickOfficers = (before: LawPerson[]) => Promise<LawPerson[] | void>
+type PickOfficers = (chosenBefore: LawPerson[]) => Promise<LawPerson[] | void>
 
 /**
  * The officers whose names are written on new photos of a document. A colleague may have begun a stored document, so
@@ -108,8 +108,8 @@ export function usePhotographer(isStored: boolean, pick: PickOfficers) {
   const photographers = shallowRef(isStored ? [myself()] : undefined)
   return {
     name: (inDocument: LawPerson[] | undefined) => officerNames(photographers.value ?? inDocument),
-    async pick(before: LawPerson[]) {
-      const picked = await pick(before)
+    async pick(chosenBefore: LawPerson[]) {
+      const picked = await pick(chosenBefore)
       if (picked) photographers.value = picked
       return picked
     },
@@ -145,8 +145,8 @@ export const officerField = <K extends string>(
   kind: 'chosen' as const,
   shown: (officer: LawPerson) => officerNames([officer]),
   async choose(record: { [field in K]?: LawPerson }) {
-    const before = record[key]
-    const chosen = await pick(before ? [before] : [])
+    const chosenBefore = record[key]
+    const chosen = await pick(chosenBefore ? [chosenBefore] : [])
     // Without a choice this is undefined, and the field stays as it is.
     return write(chosen ?? [])[0]
   },

@@ -33,7 +33,7 @@ interface Options<R> extends SavedFields<R> {
    * Some documents state the time and place of their photos. As long as such a document has no photo, this is true, and
    * the form proposes the present time and place whenever it is opened.
    */
-  takesTimeAnewIf?: (record: Partial<R>) => boolean
+  proposesTimeAndPlaceAnewIf?: (record: Partial<R>) => boolean
   /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
   maySave?: (record: Partial<R>) => Promise<boolean>
   /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
@@ -60,7 +60,7 @@ export function useDocument<R extends object>(
     id: givenId,
     begin,
     complete,
-    takesTimeAnewIf,
+    proposesTimeAndPlaceAnewIf,
     maySave,
     rememberForUnit,
     onSaved,
@@ -120,16 +120,16 @@ export function useDocument<R extends object>(
    * Whether each opening of the form proposes time and place anew. Once a photo was taken, sent or not, they stay as they
    * were then.
    */
-  function takesTimeAnew(): boolean {
-    // Only `notePhotoTaken` calls `draft.keepAnyway()`, for a photo that isn't sent yet.
+  function proposesTimeAndPlaceAnew(): boolean {
+    // Only `keepDraftForPhoto` calls `draft.keepAnyway()`, for a photo that isn't sent yet.
     const hasUnsentPhoto = draft.isKeptAnyway()
-    return !hasUnsentPhoto && !!takesTimeAnewIf?.(rawRecord.value)
+    return !hasUnsentPhoto && !!proposesTimeAndPlaceAnewIf?.(rawRecord.value)
   }
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
     // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. They aren't
     // kept as long as each opening of the form proposes them anew.
-    alsoKept: () => (takesTimeAnew() ? {} : versions.proposedTimeAndPlace()),
+    alsoKept: () => (proposesTimeAndPlaceAnew() ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.shared() : undefined),
     onRestored(restored) {
       if (versions.isOfAnotherDay(restored)) tellOldDay()
@@ -257,8 +257,8 @@ export function useDocument<R extends object>(
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   let openedAt = clock()
   /**
-   * Runs when the form comes back into view, perhaps on another day. Photo evidence without a photo (`takesTimeAnew`)
-   * then takes over the new time and place. Any other document keeps those it proposed, and the officer is told.
+   * Runs when the form comes back into view, perhaps on another day. Photo evidence without a photo then takes over the
+   * new time and place. Any other document keeps those it proposed, and the officer is told.
    */
   function followDay() {
     const formerOpening = openedAt
@@ -268,7 +268,7 @@ export function useDocument<R extends object>(
     if (!editable.value) return
     // What the form would propose now: today's time, and an empty place, which the form then looks up again.
     const proposedNow = versions.timeAndPlaceAnew(formerOpening, now)
-    if (takesTimeAnew()) {
+    if (proposesTimeAndPlaceAnew()) {
       const changedByOfficer = draft.changes()
       const untouched: Partial<R> = { ...proposedNow }
       for (const field of Object.keys(changedByOfficer)) delete untouched[field as keyof R]
@@ -301,7 +301,7 @@ export function useDocument<R extends object>(
      * Keeps the draft from now on even without a typed word, because a photo belongs to it. The photo was taken today:
      * if `time`, the time in the document, is of another day, the officer is told.
      */
-    notePhotoTaken(time = '') {
+    keepDraftForPhoto(time = '') {
       draft.keepAnyway()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()
     },

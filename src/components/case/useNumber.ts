@@ -18,15 +18,21 @@ const EMPTY = '案号不能为空'
 /** With these codes a back end refuses a number that another document has already. */
 const TAKEN: string[] = [respCode.REPEAT, respCode.NUMBER_TAKEN]
 
-/** Hint and rules for the form field that holds a number. `no` reads the last part of the number from the field. */
-export const numberRules = <V, R>(mark: string, no: (value: V) => string | undefined) => ({
+interface NumberField<V> {
+  /** The word for the kind of document, before the year. */
+  mark: string
+  lastPartOf: (value: V) => string | undefined
+}
+
+/** Hint and rules for the form field that holds a number. The rules check its last part, which `lastPartOf` answers. */
+export const numberRules = <V, R>({ mark, lastPartOf }: NumberField<V>) => ({
   hint: `行政区划简称+执法机关简称+执法类别简称+${mark}+年度+序号`,
   required: EMPTY,
   // A rule has only one message, so there is one for each of those with which `noCheck()` may refuse the number.
   rules: [EMPTY, '案号必须为正整数', '案号必须为正整数-正整数'].map((message) => ({
     message,
     // The second parameter only tells TypeScript the type of the form's record.
-    test: (value: V, _: R) => noCheck(no(value), mayHaveSeveralNumbers()).showMsg !== message,
+    test: (value: V, _: R) => noCheck(lastPartOf(value), mayHaveSeveralNumbers()).showMsg !== message,
   })),
 })
 

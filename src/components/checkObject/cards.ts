@@ -1,6 +1,6 @@
 import { checkObjectsApi, type CheckObjectRecord } from '@/api/checkObject'
 import { ok, type Reply } from '@/api/operation'
-import type { CardType, RecognisedCard } from '@/api/recognition'
+import { IDENTITY_CARD, type CardType, type RecognisedCard } from '@/api/recognition'
 import { isUnit, partyCreditCode } from '@/rules/checkObject'
 import type { KnownParty, Party } from './party'
 import type { PartyPerson } from './person'
@@ -65,9 +65,9 @@ const sexes: Record<string, string> = { 男: '1', 女: '2' }
 /** Empty if the sex can't be read, because the form may still have that of another person. */
 const sexOn = ({ sex = '' }: RecognisedCard) => sexes[sex] ?? ''
 
-/** The fields of a party that change when its card is read. Type "A" is an identity card, "B" a business licence. */
+/** The fields of a party that change when its card is read. */
 export function partyOnCard(card: RecognisedCard, type: CardType, party: Party): Partial<Party> {
-  if (type === 'A')
+  if (type === IDENTITY_CARD)
     return withoutMissing({
       personUsername: card.realName,
       personSex: sexOn(card),
@@ -97,7 +97,7 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
 export function personAfterCard(card: RecognisedCard, type: CardType, person: PartyPerson): PartyPerson {
   // No card has these fields, so they are emptied: they may be those of another person.
   const cleared = { ...person, personMobile: '', duties: '' }
-  if (type === 'A') {
+  if (type === IDENTITY_CARD) {
     const onCard = withoutMissing({
       personUsername: card.realName,
       personSex: sexOn(card),

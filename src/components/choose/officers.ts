@@ -10,7 +10,7 @@ export interface ChoosesOfficers {
     /** Shown while nobody is chosen. */
     prompt?: string
     /** The message when the officer confirms too few. */
-    tooFew?: string
+    tooFewMessage?: string
     /**
      * 1: changes the officers of an existing decision. The officer's usual colleagues then come first, in place of the
      * directory, and nobody is asked for a missing certificate number.
@@ -68,14 +68,14 @@ interface Rules {
   askNumber(officer: LawPerson): Promise<string | undefined>
 }
 
-/** The officers chosen so far. `before` are those who were chosen before. */
+/** The officers chosen so far. `chosenBefore` are those who were chosen before. */
 export function useChosenOfficers(
-  before: ListedOfficer[],
+  chosenBefore: ListedOfficer[],
   { single, free, needsNumber, onlyOfCase, askNumber }: Rules,
 ) {
   const me = currentUser()
   const keepsMe = !free && !single
-  const chosen = ref(before.map(lawPersonOf)) as Ref<LawPerson[]>
+  const chosen = ref(chosenBefore.map(lawPersonOf)) as Ref<LawPerson[]>
   if (keepsMe && me && !chosen.value.length) chosen.value = [lawPersonOf(me)]
   const lockedIds = chosen.value
     .filter((one) => keepsMe && (one.userId === me?.id || (onlyOfCase && one.isCreateUser)))
