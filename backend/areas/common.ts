@@ -86,7 +86,7 @@ export function lawParam(unitId: string, code: string) {
 }
 
 answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))
-/** The texts that officers may change. Where fines are paid is missing: only administrators say that. */
+/** The texts that officers may change. Where fines are paid is missing: nobody changes that through the app. */
 const changedByOfficers = [
   'office_name',
   'district_abbr',

@@ -10,7 +10,7 @@ import * as sample from '../sample/forum'
 import { answer, isTrue, forbid, page, refuse, suggestions, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { areFileStoreAddresses } from '../server/files'
-import { addUsualSearches } from '../server/history'
+import { shareSearches } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
 import { accounts, type Account } from './accounts'
@@ -74,7 +74,7 @@ const invitations = collection('forumInvitations', sample.invitations)
 questions.all()
 answers.all()
 
-addUsualSearches('forum', ['农药', '种子', '检疫', '台账'])
+shareSearches('forum', ['农药', '种子', '检疫', '台账'])
 
 const newestFirst = <T extends { time: string; id: string }>(rows: T[]) =>
   rows.sort((a, b) => latestFirst(a.time, b.time) || Number(b.id) - Number(a.id))

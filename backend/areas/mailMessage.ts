@@ -1,4 +1,4 @@
-import { DRAFT, mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/mailMessage'
+import { mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/mailMessage'
 import { makePdf } from '../documents/pdf'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
@@ -183,8 +183,9 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
   const colleagueIds = activeUnitOfficers(user).map((one) => one.id)
   if (toIds.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')
   const mail = { fromId: user.id, toIds, title, content, files, sendTime: now() }
-  mails.save({ ...mail, id: draft?.id, ownerId: user.id, folder: folderOf(params.status), read: true })
-  if (num(params.status) === DRAFT) return '保存成功'
+  const folder = folderOf(params.status)
+  mails.save({ ...mail, id: draft?.id, ownerId: user.id, folder, read: true })
+  if (folder === 'draft') return '保存成功'
   for (const ownerId of toIds) {
     mails.save({ ...mail, ownerId, folder: 'box', read: false })
     pushUnreadCounts(ownerId)

@@ -166,8 +166,8 @@ answer(orgPeopleApi.save, ({ params, user }) => {
   if (recipients.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')
   const saved = notices.save({
     id: stored?.id,
-    type,
-    title,
+    type: type ?? stored?.type,
+    title: title ?? stored?.title,
     content: content ?? stored?.content ?? '',
     files: files ?? stored?.files ?? '',
     status,

@@ -11,7 +11,7 @@ import { hasRole, roles, type Account } from './accounts'
 
 type Tile = [name: string, route: Route, icon: string]
 
-/** Every look-up in a registry, in the order in which its hub page shows them. */
+/** The look-ups in registries that have a tile, in the order in which their hub page shows them. */
 const lookups: { group: string; colour: string; tiles: Tile[] }[] = [
   {
     group: '种子',

@@ -17,8 +17,11 @@ const COLLEAGUE = '9'
 
 const usualOfAreas: { moduleCode: string; labels: string[] }[] = []
 
-/** Adds texts that officers often look for, for a search that isn't one of a registry. */
-export function addUsualSearches(moduleCode: string, labels: string[]) {
+/**
+ * Lets all officers see what is searched for under this code, beginning with these texts. For the registries that holds
+ * anyway.
+ */
+export function shareSearches(moduleCode: string, labels: string[]) {
   usualOfAreas.push({ moduleCode, labels })
 }
 

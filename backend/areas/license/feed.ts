@@ -1,4 +1,3 @@
-import { farmGeographyMarkApi, farmGreensApi, farmPollutionApi } from '@/api/license/farmProduct'
 import {
   feedApprovalNumberApi,
   feedLicensesApi,
@@ -6,7 +5,6 @@ import {
   feedRegistersApi,
   type FeedProduct,
 } from '@/api/license/feed'
-import { animalBullsApi, animalLicensesApi } from '@/api/license/livestock'
 import { makePdf } from '../../documents/pdf'
 import * as sample from '../../sample/feeds'
 import { lazyFile } from '../../server/files'
@@ -81,33 +79,3 @@ for (const one of sample.feedApprovals)
   ])
 for (const one of sample.feedFilings)
   addDocument(one, one.labelLegend, '饲料产品标签', [['备案日期', one.filingDate]])
-
-registry(animalLicensesApi, {
-  rows: sample.animalLicenses,
-  id: 'pdtAnimalLicensesId',
-  search: ['licNumber', 'entName'],
-  ends: 'expiredAt',
-})
-registry(animalBullsApi, {
-  rows: sample.breedingBulls,
-  id: 'pdtAnimalBullsId',
-  search: ['bullNum', 'entName'],
-})
-
-registry(farmPollutionApi, {
-  rows: sample.pollutionFree,
-  id: 'pdtFarmPollutionId',
-  search: ['productName', 'certificateId', 'applicantFullname'],
-  ends: 'certificateDateStr',
-})
-registry(farmGeographyMarkApi, {
-  rows: sample.geographyMarks,
-  id: 'pdtFarmGeographyMarkId',
-  search: ['name', 'certiNo', 'owner'],
-})
-registry(farmGreensApi, {
-  rows: sample.greenFoods,
-  id: 'pdtFarmGreensId',
-  search: ['proName', 'entName', 'markNumber'],
-  ends: 'validTerm',
-})

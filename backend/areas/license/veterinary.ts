@@ -106,7 +106,7 @@ addTraceCodes((code) => {
   return { type: 'beast', data: trace(code)?.pdtBeastTmcpxxVO ?? { msg: '该码尚未在追溯系统中入库' } }
 })
 
-/** Makes the PDF file that a record names; some records name none. */
+/** Makes the PDF file that a record names in `newFileName`. Some records name none. */
 function addDocument({ downloadPath, newFileName }: DrugDocument, title: string, lines: string[]) {
   if (!newFileName) return
   lazyFile(`${downloadPath}/${newFileName}`, newFileName, () =>
@@ -147,13 +147,7 @@ const makerFlags = (names: string) =>
     .map((name) => (hasMaker(name) ? '1' : '0'))
     .join('、')
 registry(beastGnxsyzcApi, {
-  rows: sample.newDrugs.map((row) => ({
-    ...row,
-    // Computed when it is read, because the other registries may not be loaded yet.
-    get isSyscqy() {
-      return makerFlags(row.yzdw)
-    },
-  })),
+  rows: sample.newDrugs.map((row) => ({ ...row, isSyscqy: makerFlags(row.yzdw) })),
   id: 'pdtBeastGnxsyzcId',
   search: ['xsymc', 'zsh'],
   filters: [{ field: 'lb', labels: sample.newDrugClasses }],

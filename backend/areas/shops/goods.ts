@@ -33,6 +33,7 @@ const isInCategory = ({ categoryId }: Goods, id: string) =>
   categoryId === id || categories.some((one) => one.id === categoryId && one.parentId === id)
 
 answer(shopGoodsApi.goodsListForApp, ({ params, user }) => {
+  // For 全部 the app sends the category above, or none.
   const { categoryId, searchText } = params
   const shop = requireShop(params.tenantId, user)
   const matches = goodsOfShop(shop.id).filter(

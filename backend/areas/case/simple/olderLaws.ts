@@ -2,14 +2,14 @@ import { onsitePunishApi } from '@/api/onsitePunish'
 import { clauseFromArticle } from '@/rules/penaltyClauses'
 import { acts } from '../../../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../../../server/answer'
-import { popularSearches, addUsualSearches } from '../../../server/history'
+import { popularSearches, shareSearches } from '../../../server/history'
 import { articlesOf, lawsInForce } from '../../law'
 import { standardsOf } from './steps'
 
 /** Searches the laws for the older form of a fine on the spot: for clauses, and for standards of discretion. */
 
-addUsualSearches('BasisSearchHistory', ['台账', '标签', '许可证', '处罚'])
-addUsualSearches('selectByArticleSearchHistory', ['台账', '标签', '许可证'])
+shareSearches('BasisSearchHistory', ['台账', '标签', '许可证', '处罚'])
+shareSearches('selectByArticleSearchHistory', ['台账', '标签', '许可证'])
 
 answer(onsitePunishApi.searchList, ({ params }) => {
   const searchKey = params.searchKey.trim()
