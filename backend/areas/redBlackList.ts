@@ -8,7 +8,7 @@ import {
 import type { ListingOffer } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { thresholdsOf, listingRuleText } from '@/rules/listingRule'
-import { dayInYear, times } from '../sample/tools'
+import { scatteredDay, times } from '../sample/tools'
 import { answer, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
@@ -51,7 +51,7 @@ const listings = collection<Listing>(
         redBlackListId: String(n + 1),
         objectId: String(i + 1),
         listType: i % 7 === 6 ? 'black' : 'red',
-        listTime: `${dayInYear(-1, n, '-')} 08:00:00`,
+        listTime: `${scatteredDay(-1, n, '-')} 08:00:00`,
         gone: n % 9 === 8,
       })),
   'redBlackListId',

@@ -1,7 +1,7 @@
 import type { GeographicalIndication, GreenFood, PollutionFreeProduct } from '@/api/license/farmProduct'
 import type { FeedApproval, FeedFiling, FeedLicense, FeedProduct, FeedRegister } from '@/api/license/feed'
 import type { AnimalLicense, BreedingBull } from '@/api/license/livestock'
-import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
+import { creditCode, scatteredDay, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of feed, livestock and farm products agree with each other: feed makers have licences for their
@@ -67,10 +67,10 @@ export const feedLicenses: FeedLicense[] = times(rowsAtLeast(46), (i) => {
     qyProdAddr: i % 4 ? address : `禾川省${pick(cities, i)}现代农业产业园饲料加工区${i + 1}号厂房`,
     licStateName: licenceState(cancelled, yearsLeft),
     pubProdName: kind.products.join('、'),
-    sendAt: dayInYear(yearsLeft - 5, i, '-'),
-    expiredAt: i === 17 ? '' : dayInYear(yearsLeft, i, '-'),
+    sendAt: scatteredDay(yearsLeft - 5, i, '-'),
+    expiredAt: i === 17 ? '' : scatteredDay(yearsLeft, i, '-'),
     notifyNum: i % 3 ? '' : `禾农饲告〔${year}〕${i + 1}号`,
-    notifyAt: i % 3 ? '' : dayInYear(yearsLeft - 5, i, '-'),
+    notifyAt: i % 3 ? '' : scatteredDay(yearsLeft - 5, i, '-'),
     changeContent: i % 6 ? '' : '法定代表人变更',
     cancelCause: cancelled ? '企业申请注销' : '',
     remark: '',
@@ -115,7 +115,7 @@ export const feedApprovals: FeedApproval[] = times(rowsAtLeast(54), (i) => {
     approvalNumber: i % 11 === 10 ? '' : `川饲预字（${YEAR - (i % 5)}）${serial(i + 1, 6)}`,
     dataSource,
     executeStandard: dataSource === 2 ? `Q/QSMF ${serial(i, 3)}-${YEAR - 3}` : '',
-    approvalDate: dayInYear(-(i % 5), i, '-'),
+    approvalDate: scatteredDay(-(i % 5), i, '-'),
     downloadPath: dataSource === 2 ? '' : 'sample/feed/approvals',
   }
 })
@@ -124,7 +124,7 @@ export const feedFilings: FeedFiling[] = times(rowsAtLeast(52), (i) => ({
   ...feedProduct(pick(licencesWithFilings, i), i + 1),
   pdtFeedProFilingId: String(23001 + i),
   labelLegend: i % 4 === 3 ? '' : `label-${23001 + i}.pdf`,
-  filingDate: i % 12 === 11 ? '' : dayInYear(-(i % 4), i, '-'),
+  filingDate: i % 12 === 11 ? '' : scatteredDay(-(i % 4), i, '-'),
   downloadPath: 'sample/feed/labels',
 }))
 
@@ -166,8 +166,8 @@ export const feedRegisters: FeedRegister[] = times(rowsAtLeast(50), (i) => {
     srcName: changed ? '远岸饲料公司 Farshore Feeds Ltd.' : '',
     changeName: changed ? pick(foreignMakers, i).trim() : '',
     notifyNum: `农牧公告第${600 + i}号`,
-    notifyAt: dayInYear(yearsLeft - 5, i),
-    expiredAt: dayInYear(yearsLeft, i),
+    notifyAt: scatteredDay(yearsLeft - 5, i),
+    expiredAt: scatteredDay(yearsLeft, i),
     remark: '',
     isExpire: 0,
   }
@@ -195,7 +195,7 @@ export const animalLicenses: AnimalLicense[] = times(rowsAtLeast(46), (i) => {
     breed,
     generation: i % 10 === 9 ? '' : generation,
     sendOffice: i % 2 ? `${pick(cities, i)}农业农村局` : '禾川省农业农村厅',
-    expiredAt: `${dayInYear(yearsLeft - 3, i)}至${dayInYear(yearsLeft, i)}`,
+    expiredAt: `${scatteredDay(yearsLeft - 3, i)}至${scatteredDay(yearsLeft, i)}`,
     remark: i % 7 ? '' : '有效期届满前换发',
     isExpire: 0,
   }
@@ -238,7 +238,7 @@ function certificatePeriod(i: number) {
   const yearsLeft = i % 4 === 3 ? -1 : 1 + (i % 2)
   return {
     year: YEAR + yearsLeft - 3,
-    text: `${dayInYear(yearsLeft - 3, i)}至${dayInYear(yearsLeft, i)}`,
+    text: `${scatteredDay(yearsLeft - 3, i)}至${scatteredDay(yearsLeft, i)}`,
   }
 }
 

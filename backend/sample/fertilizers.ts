@@ -1,5 +1,5 @@
 import type { FertilizerEnterprise, FertilizerFiling, FertilizerRegister } from '@/api/license/fertilizer'
-import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
+import { creditCode, scatteredDay, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of fertilisers agree with each other: the same companies register and file products. Conditions on `i`
@@ -55,8 +55,8 @@ export const fertilizerRegisters: FertilizerRegister[] = times(rowsAtLeast(48), 
     regIndex: 'N+P2O5+K2O≥50.0%；Zn+B：0.2%-3.0%',
     bactName: i % 6 === 3 ? '枯草芽孢杆菌' : '',
     fixRange: '蔬菜、果树、水稻',
-    sendAt: dayInYear(yearsLeft - 5, i, '-'),
-    expiredAt: dayInYear(yearsLeft, i, '-'),
+    sendAt: scatteredDay(yearsLeft - 5, i, '-'),
+    expiredAt: scatteredDay(yearsLeft, i, '-'),
     dataLink: i % 4 ? `https://fertilizers.example/notice?no=${i}&y=${year}` : '',
     remark: '',
     // The registry works both out when it answers: whether the paper has expired, and whether its company is on file.
@@ -70,7 +70,7 @@ export const fertilizerFilings: FertilizerFiling[] = times(rowsAtLeast(50), (i) 
   category: pick(['B', 'A', 'B', 'C', ''], i),
   generalName: pick(['有机肥料', '复混肥料', '掺混肥料', '尿素', '过磷酸钙'], i),
   recordNumber: i % 17 === 16 ? '' : `禾农肥备（${YEAR - (i % 4)}）${serial(i + 1)}`,
-  recordTime: dayInYear(-(i % 4), i, '-'),
+  recordTime: scatteredDay(-(i % 4), i, '-'),
   proCommon: pick(['颗粒', '粉状'], i),
   companyName: i % 13 === 12 ? ' ' : pick(companies, i + 2),
   support: '有机质≥30%，总养分≥4.0%',

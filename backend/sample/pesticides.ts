@@ -6,7 +6,7 @@ import type {
   PesticideRegister,
   PesticideSaleLicense,
 } from '@/api/license/pesticide'
-import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
+import { creditCode, scatteredDay, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of pesticides agree with each other: companies hold registrations and licences, and each registration
@@ -72,8 +72,8 @@ export const pesticideRegisters: PesticideRegister[] = times(rowsAtLeast(56), (i
     dosage: pick(forms, i),
     totalContent: `${content}%`,
     toxicity: first.ban ? '中等毒（原药高毒）' : '低毒',
-    registerDay: dayInYear(yearsLeft - 10, i, '-'),
-    validLastDay: dayInYear(yearsLeft, i, '-'),
+    registerDay: scatteredDay(yearsLeft - 10, i, '-'),
+    validLastDay: scatteredDay(yearsLeft, i, '-'),
     status: yearsLeft < 0 ? '已过期' : '有效状态',
     isExpire: 0,
     disabled: first.ban ?? '',
@@ -153,7 +153,7 @@ export const pesticideBans: PesticideBan[] = times(44, (i) => {
     // "1" banned, anything else restricted.
     type: ingredient ? typeOfIngredient : pick(['1', '0', '1', ''], i),
     reason: pick(['高毒，对人畜不安全', '残留期长，污染环境', '对水生生物高毒'], i),
-    time: dayInYear(-3 - (i % 8), i, '-'),
+    time: scatteredDay(-3 - (i % 8), i, '-'),
     plantName: pick(['所有作物', '蔬菜、果树、茶叶、中草药材', '水稻'], i),
     accordanceWith: `农业主管部门公告第${1500 + i * 7}号`,
     description: '自公告规定之日起，不得在上述作物上使用。',
@@ -174,10 +174,10 @@ export const pesticideProdLicenses: PesticideProdLicense[] = times(rowsAtLeast(4
     disabled: pick(['', '', '', '1', '', '2'], i),
     enterpriseName,
     creditCode: creditCode(300 + i),
-    expiryDateString: dayInYear(yearsLeft, i, '-'),
+    expiryDateString: scatteredDay(yearsLeft, i, '-'),
     licenceStatus: yearsLeft < 0 ? '已过期' : '有效',
-    firstApprovalDateString: dayInYear(yearsLeft - 10, i, '-'),
-    approvalDateString: dayInYear(yearsLeft - 5, i, '-'),
+    firstApprovalDateString: scatteredDay(yearsLeft - 10, i, '-'),
+    approvalDateString: scatteredDay(yearsLeft - 5, i, '-'),
     issuer: '禾川省农业农村厅',
     legalPerson: pick(['高田亩', '罗新谷', '范桑梓'], i),
     abode: `禾川省青穗市西畴区化工园区${i + 1}号`,
@@ -206,13 +206,13 @@ export const pesticideSaleLicenses: PesticideSaleLicense[] = times(rowsAtLeast(4
     enterpriseName,
     creditCode: i < 4 ? creditCode(300 + i) : creditCode(400 + i),
     businessScope: i % 2 ? '农药（限制使用农药除外）' : '农药',
-    expiryDateStartString: dayInYear(yearsLeft - 5, i, '-'),
-    expiryDateString: dayInYear(yearsLeft, i, '-'),
+    expiryDateStartString: scatteredDay(yearsLeft - 5, i, '-'),
+    expiryDateString: scatteredDay(yearsLeft, i, '-'),
     licenseStatusCode: yearsLeft < 0 ? '已过期' : '有效',
     issuer: '东篱区农业农村局',
-    approvalDateString: dayInYear(yearsLeft - 5, i, '-'),
+    approvalDateString: scatteredDay(yearsLeft - 5, i, '-'),
     legalPerson: pick(['郝秋收', '白禾', '丁满园'], i),
-    establishedTimeString: dayInYear(-8, i, '-'),
+    establishedTimeString: scatteredDay(-8, i, '-'),
     abode: `东篱区${pick(places, i)}老街${i + 1}号`,
     businessPlace: `东篱区${pick(places, i)}老街${i + 1}号`,
     storePlace: i % 3 ? `东篱区${pick(places, i)}粮站路${i + 1}号` : '',

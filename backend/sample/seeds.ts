@@ -11,7 +11,7 @@ import type {
   SeedStop,
   SeedVariety,
 } from '@/api/license/seed'
-import { creditCode, dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
+import { creditCode, scatteredDay, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of seeds agree with each other: companies breed varieties, hold licences for them, and file their
@@ -194,9 +194,9 @@ export const seedLicenses: LicenseRow[] = times(rowsAtLeast(46), (i) => {
     entName: company.name,
     runRange: `${pick(approvedCrops, i)}、${pick(registeredCrops, i)}种子`,
     issuingAuthority: i % 3 ? '青穗市农业农村局' : '禾川省农业农村厅',
-    initialSendAt: dayInYear(yearsLeft - 10, i),
-    sendAt: dayInYear(yearsLeft - 5, i),
-    expiredAt: dayInYear(yearsLeft, i),
+    initialSendAt: scatteredDay(yearsLeft - 10, i),
+    sendAt: scatteredDay(yearsLeft - 5, i),
+    expiredAt: scatteredDay(yearsLeft, i),
     status: yearsLeft < 0 ? '已过期' : '有效',
     isExpire: 0,
     remark: i % 6 ? '' : '变更法定代表人后换发',
@@ -250,7 +250,7 @@ export function deputyEntries(license: LicenseRow): DeputyEntry[] {
     name: one.name,
     numbe: one.number,
     transgeneCertNo: i % 3 ? `农基安证字（${one.year}）第${one.id}号` : '',
-    seedExpiredAt: i % 3 === 1 ? dayInYear(2, n) : '',
+    seedExpiredAt: i % 3 === 1 ? scatteredDay(2, n) : '',
     productionAddress: `禾川省${pick(['麦溪县', '稻香县', '桑柘县'], n)}良种繁育基地${n + 1}号制种区`,
     remark: pick(['A', 'B', 'C', 'D'], n),
     ...noLinks,
@@ -277,9 +277,9 @@ export const seedStops: SeedStop[] = listedVarieties
     cropName: one.crop,
     applyName: one.company.name,
     stopArea: i % 2 ? '禾川省' : '',
-    stopsAt: dayInYear(-1, i),
+    stopsAt: scatteredDay(-1, i),
     notifiedNum: i % 4 ? `禾农告〔${YEAR - 1}〕${i + 1}号` : '',
-    notifiedAt: dayInYear(-1, i),
+    notifiedAt: scatteredDay(-1, i),
     remark: i % 5 ? '' : '种植面积连续三年不足',
     dataSources: i % 3 ? `${source}stop-${i}&from=禾川` : '',
     ...noLinks,
@@ -296,7 +296,7 @@ export const branchFilings: BranchFiling[] = times(rowsAtLeast(44), (i) => {
     degBranchesName: i % 22 === 21 ? '外省绿原种业有限公司' : company.name,
     degBranchesnameCode: i % 22 === 21 ? creditCode(900) : company.creditCode,
     degBranchesNameCode: i % 22 === 21 ? creditCode(900) : company.creditCode,
-    auditingDate: dayInYear(-(i % 3), i),
+    auditingDate: scatteredDay(-(i % 3), i),
     linkDegBranches: 0,
   }
 })
@@ -315,7 +315,7 @@ function saleFiling(i: number, prefix: string, variety: Variety): SaleFiling {
     branchesName: `${pick(['城关', '新畦', '柳塘', '高粱坪'], i)}${pick(['农资经营部', '种子门市部', '惠农服务站'], i)}`,
     degbranchesName: variety.company.name,
     degbusinessLicensenumbers: license?.outLicense ?? '',
-    auditingDate: dayInYear(-(i % 3), i),
+    auditingDate: scatteredDay(-(i % 3), i),
     ...noLinks,
     linkDegBranches: 0,
   }
@@ -372,7 +372,7 @@ export const seedRights: SeedRight[] = times(rowsAtLeast(52), (i) => {
   return {
     pdtSeedSafesId: String(4001 + i),
     appNo: `${YEAR - 5 - (i % 4)}${serial(i + 1, 4)}.${i % 10}`,
-    appDate: dayInYear(-5, i),
+    appDate: scatteredDay(-5, i),
     // Some protected names are in no registry of varieties.
     breedName: i % 13 === 12 ? `试验系${i}` : variety.name,
     cropName: variety.crop,
@@ -381,14 +381,14 @@ export const seedRights: SeedRight[] = times(rowsAtLeast(52), (i) => {
     typeCode,
     pubType,
     state: granted ? '授权' : '实质审查',
-    pubDate: dayInYear(-4, i),
+    pubDate: scatteredDay(-4, i),
     grantNo: granted ? `CNA${YEAR - 3}${serial(i + 1)}` : '',
-    grantDate: granted ? dayInYear(-3, i) : '',
+    grantDate: granted ? scatteredDay(-3, i) : '',
     pubNo: granted ? `CNA${serial(i + 1, 6)}G` : '',
     owner: granted || typeCode === '4' ? variety.company.name : '',
     ownerAddress: granted ? variety.company.address : '',
     reason: typeCode === '4' && !changed ? '逾期未缴纳年费' : '',
-    termiDate: pubType === '品种权的终止' ? dayInYear(-1, i) : '',
+    termiDate: pubType === '品种权的终止' ? scatteredDay(-1, i) : '',
     beforeChange: changed ? variety.company.name : '',
     afterChange: changed ? other.name : '',
     ...noLinks,

@@ -12,8 +12,8 @@ export const YEAR = database?.firstYear(now) ?? now
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** A day in the year `YEAR + yearOffset`. `i` scatters the days over that year. */
-export function dayInYear(yearOffset: number, i: number, form: 'chinese' | '-' = 'chinese') {
+/** A day in the year `YEAR + yearOffset`. Following values of `i` give days all over that year. */
+export function scatteredDay(yearOffset: number, i: number, form: 'chinese' | '-' = 'chinese') {
   const [month, date] = [twoDigits(((i * 5) % 12) + 1), twoDigits(((i * 7) % 28) + 1)]
   return form === '-' ? `${YEAR + yearOffset}-${month}-${date}` : `${YEAR + yearOffset}年${month}月${date}日`
 }

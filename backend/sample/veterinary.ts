@@ -18,7 +18,7 @@ import type {
   StorageRecord,
   TracedPackage,
 } from '@/api/license/veterinary'
-import { dayInYear, pick, serial, rowsAtLeast, times, YEAR } from './tools'
+import { scatteredDay, pick, serial, rowsAtLeast, times, YEAR } from './tools'
 
 /**
  * The registries of veterinary drugs agree with each other: all tell of the same manufacturers and drugs. Their fields
@@ -117,8 +117,8 @@ export const productionLicenses: ProductionLicense[] = drugMakers
     xkzh: maker.xkzh,
     scfw: pick(['粉剂、散剂、预混剂', '注射剂、口服溶液剂', '细胞毒活疫苗、胚毒灭活疫苗'], i),
     scdz: address(i),
-    fzrq: dayInYear(yearsLeft(i) - 5, i, '-'),
-    yxqz: dayInYear(yearsLeft(i), i, '-'),
+    fzrq: scatteredDay(yearsLeft(i) - 5, i, '-'),
+    yxqz: scatteredDay(yearsLeft(i), i, '-'),
   }))
   .filter((one) => one.xkzh)
 
@@ -132,8 +132,8 @@ export const gmpCertificates: (GmpCertificate & { qydm: string })[] = drugMakers
       gmpZsh,
       gmpScdz: address(i),
       gmpYsfw: n ? '中药提取' : pick(['粉剂/预混剂', '最终灭菌小容量注射剂', '胚毒活疫苗'], i),
-      gmpGgrq: dayInYear(-2 - n, i, '-'),
-      gmpSxrq: i === 8 ? '' : dayInYear(n ? -1 : 3, i, i % 2 ? '-' : 'chinese'),
+      gmpGgrq: scatteredDay(-2 - n, i, '-'),
+      gmpSxrq: i === 8 ? '' : scatteredDay(n ? -1 : 3, i, i % 2 ? '-' : 'chinese'),
       remark: '',
       qydm: maker.qydm,
     })),
@@ -150,9 +150,9 @@ export const drugDealers: DrugDealerLicense[] = times(rowsAtLeast(45), (i) => ({
   fddbrzz: `禾川省${pick(places, i)}城关镇${i + 3}组`,
   jydz: `禾川省${pick(places, i)}农贸路${i * 2 + 1}号`,
   jyfw: i % 3 ? '兽用化学药品、中兽药（生物制品除外）' : '兽用化学药品、中兽药、兽用生物制品',
-  fzrq: dayInYear(yearsLeft(i) - 5, i, '-'),
+  fzrq: scatteredDay(yearsLeft(i) - 5, i, '-'),
   fzjg: `${pick(places, i)}农业农村局`,
-  yxqz: dayInYear(yearsLeft(i), i, '-'),
+  yxqz: scatteredDay(yearsLeft(i), i, '-'),
   // The registry answers whether a record has expired.
   isExpire: 0,
 }))
@@ -168,8 +168,8 @@ export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowsAtLeas
     tym: one.name,
     spm: i % 3 ? '' : `${pick(brands, i)}${pick(['灵', '宝', '康', '舒'], i)}`,
     gg: one.spec,
-    pzrq: dayInYear(yearsLeft(i) - 5, i, '-'),
-    yxq: dayInYear(yearsLeft(i), i, '-'),
+    pzrq: scatteredDay(yearsLeft(i) - 5, i, '-'),
+    yxq: scatteredDay(yearsLeft(i), i, '-'),
     sxyy: ended ? '有效期届满未换发' : '',
     bgqk: i % 9 ? '' : '规格变更',
     isExpire: 0,
@@ -242,11 +242,11 @@ export const importedDrugs: ImportedDrug[] = times(rowsAtLeast(44), (i) => {
     scqymc: pick(foreign, i),
     sccmc: i % 7 === 6 ? '' : `${pick(foreign, i).split('（')[0]} Plant ${(i % 3) + 1}`,
     sccdz: `Industrivej ${i + 10}`,
-    yxqx: `${dayInYear(yearsLeft(i) - 5, i)}至${dayInYear(yearsLeft(i), i)}`,
+    yxqx: `${scatteredDay(yearsLeft(i) - 5, i)}至${scatteredDay(yearsLeft(i), i)}`,
     gg: one.spec,
     syz: one.use,
     ggh: `第${600 + i}号`,
-    ggrq: dayInYear(yearsLeft(i) - 5, i, '-'),
+    ggrq: scatteredDay(yearsLeft(i) - 5, i, '-'),
     bz: '',
     isExpire: 0,
     isJksybqsms: 0,
@@ -269,7 +269,7 @@ export const newDrugs: NewDrug[] = times(rowsAtLeast(46), (i) => {
     isSyscqy: '',
     lb: pick(newDrugClasses, i),
     ggh: `第${700 + i}号`,
-    ggrq: dayInYear(-(i % 6), i, '-'),
+    ggrq: scatteredDay(-(i % 6), i, '-'),
     gg: one.spec,
     syz: one.use,
     bz: '',
@@ -292,9 +292,9 @@ export const importedBatches: ImportedBatch[] = times(rowsAtLeast(44), (i) => {
     ph: batch(i),
     dljg: pick(['禾川进出口贸易有限公司', '青穗国际动保代理有限公司'], i),
     gg: '1000',
-    sxrq: dayInYear(i % 4 === 3 ? -1 : 1, i, '-'),
+    sxrq: scatteredDay(i % 4 === 3 ? -1 : 1, i, '-'),
     qfjg: i % 15 === 14 ? '不符合规定' : '符合规定',
-    qfrq: dayInYear(-1, i, '-'),
+    qfrq: scatteredDay(-1, i, '-'),
     isZsh: 0,
     isExpire: 0,
   }
@@ -309,9 +309,9 @@ export const domesticBatches: DomesticBatch[] = times(rowsAtLeast(48), (i) => {
     cpmc: product.tym,
     ph: batch(i),
     scqy: i === 11 ? '' : product.qymc,
-    sxrq: dayInYear(i % 4 === 3 ? -1 : 1, i, '-'),
+    sxrq: scatteredDay(i % 4 === 3 ? -1 : 1, i, '-'),
     qfjg: '符合规定',
-    qfrq: dayInYear(-1, i, '-'),
+    qfrq: scatteredDay(-1, i, '-'),
     gg: product.gg,
     isPzwh: 0,
     isSyscqy: 0,
@@ -330,7 +330,7 @@ export const clinicalTrials: ClinicalTrial[] = times(rowsAtLeast(42), (i) => {
     szcpph: batch(i),
     szcpsl: i % 5 === 4 ? '' : `${(i + 1) * 200}瓶`,
     nlcsydd: `禾川省${pick(places, i)}规模养殖场${i + 1}号`,
-    yxqx: `${dayInYear(-1, i)}至${dayInYear(i % 5 === 4 ? -1 : 1, i)}`,
+    yxqx: `${scatteredDay(-1, i)}至${scatteredDay(i % 5 === 4 ? -1 : 1, i)}`,
     isExpire: 0,
   }
 })
@@ -419,8 +419,8 @@ export function storageRecords(
       tym: i % 30 === 29 ? '' : product.tym,
       ph: i % 11 === 10 ? '' : batch(i),
       scsj: `${date} ${serial(8 + (i % 9), 2)}:30:00`,
-      scrq: dayInYear(-1, i, '-'),
-      yxq: dayInYear(1, i, '-'),
+      scrq: scatteredDay(-1, i, '-'),
+      yxq: scatteredDay(1, i, '-'),
       sl: String((i % 7) * 120),
       gg: product.gg,
       czy: pick(people, i),
@@ -448,8 +448,8 @@ export function tracedPackage(approval: DrugApproval & { drug: Drug }, lookupCou
     jxname: approval.drug.form,
     pzwh: approval.pzwh,
     ph: batch(i % 40),
-    scrq: dayInYear(-1, i, '-'),
-    sxrq: dayInYear(1, i, '-'),
+    scrq: scatteredDay(-1, i, '-'),
+    sxrq: scatteredDay(1, i, '-'),
     specification: approval.gg,
     mintagunit: '袋',
     minpackunit: '袋',

@@ -1,6 +1,6 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import { acts, type SampleAct } from '../../sample/laws'
-import { dayInYear, pick, serial, times } from '../../sample/tools'
+import { scatteredDay, pick, serial, times } from '../../sample/tools'
 import { now } from '../../server/now'
 import { liesIn } from '../area'
 import { checkObjects } from '../checkObject'
@@ -30,8 +30,8 @@ const officerNames = ['苗春生', '田守信', '丰和', '陆耕心', '江穗',
 /** A time within the last twelve months. `i` scatters the times over days, hours and minutes. */
 function timeWithinYear(i: number) {
   const time = ` ${serial(9 + (i % 8), 2)}:${serial((i * 7) % 60, 2)}:00`
-  const thisYear = dayInYear(0, i, '-') + time
-  return thisYear < now() ? thisYear : dayInYear(-1, i, '-') + time
+  const thisYear = scatteredDay(0, i, '-') + time
+  return thisYear < now() ? thisYear : scatteredDay(-1, i, '-') + time
 }
 
 /** Makes the cases of one procedure. No unit has more than `most` of them. */

@@ -10,7 +10,7 @@ import { partyName } from '@/rules/checkObject'
 import { documentKinds, kindOf } from '@/rules/documentKinds'
 import { sealStates } from '@/rules/sealProcess'
 import { acts } from '../../sample/laws'
-import { dayInYear, pick, serial, times } from '../../sample/tools'
+import { scatteredDay, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
@@ -81,7 +81,7 @@ export const investigations = collection<Investigation>(
         gpId: String(i + 1),
         unitId: String(unitId),
         createById: officersOf[unitId][0],
-        createTime: `${dayInYear(i % 7 === 6 ? -1 : 0, i, '-')} 10:${serial(i % 60, 2)}:00`,
+        createTime: `${scatteredDay(i % 7 === 6 ? -1 : 0, i, '-')} 10:${serial(i % 60, 2)}:00`,
         caseName: `${partyName(party)}涉嫌${act.name}案`,
         lawTypeCode: act.type,
         userList: officersOf[unitId].map(lawPerson),

@@ -4,7 +4,7 @@ import type { CheckObjectDetail } from '@/api/checkObject'
 import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
 import { signatureOf } from '../../sample/casePapers'
-import { dayInYear, pick, times, YEAR } from '../../sample/tools'
+import { scatteredDay, pick, times, YEAR } from '../../sample/tools'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
@@ -103,7 +103,7 @@ export const checklists = partOfInspection(
         const objectId = i === 0 ? '1' : String((((i - 1) * 7) % 45) + 1)
         const party = checkObjects.get(objectId)!
         const sign = signatureOf(responsiblePerson(party) || partyName(party), `party-${objectId}`)
-        const createTime = i === 0 ? `${YEAR - 1}-12-28 09:30:00` : `${dayInYear(-1, i - 1, '-')} 10:00:00`
+        const createTime = i === 0 ? `${YEAR - 1}-12-28 09:30:00` : `${scatteredDay(-1, i - 1, '-')} 10:00:00`
         const violations = sampleActsOf(i)
           .filter((_, n) => isSampleViolation(i, n))
           .map((act) => act.name)
