@@ -1,6 +1,7 @@
 import type { LookupTotals, Suggestion } from '@/api/license/hub'
 import type { Reply } from '@/api/operation'
 import type { Product } from '@/api/product'
+import type { QuickChips } from '@/components/search/searchKit'
 import { backTo, openPage, replacePage, type GivenArgs, type Link, type Route } from '@/stack'
 
 export type LookupRoute = Extract<Route, `pages/license/${string}`>
@@ -36,8 +37,8 @@ export interface Field<R> {
   parts?: (record: R) => FieldPart[]
   /** Each of the `parts` has a line of its own and, with `copy`, its own copy button. */
   ownLines?: boolean
-  /** Answers what a tap on the value does, such as opening a stored document. */
-  open?: (record: R) => (() => void) | undefined | false
+  /** Runs on a tap on the value, if a `link` isn't enough. */
+  onTap?: (record: R) => void
 }
 
 /** A button of a record that leads to matching records of another registry. */
@@ -50,21 +51,24 @@ export interface Chip<R> {
   to(record: R, from: 'row' | 'detail'): Target
 }
 
-/** A chip that searches another registry for the value of the field `key`. */
-export function listChip<R>(
-  flag: keyof R & string,
-  text: string,
-  route: LookupRoute,
-  key: keyof R & string,
-): Chip<R> {
-  return { flag, text, to: (record) => lookupLink(route, record[key], text) }
+/** A chip that searches another registry for the value of the field `searchKeyFrom`. */
+export function listChip<R>({
+  flag,
+  text,
+  route,
+  searchKeyFrom,
+}: Pick<Chip<R>, 'flag' | 'text'> & { route: LookupRoute; searchKeyFrom: keyof R & string }): Chip<R> {
+  return { flag, text, to: (record) => lookupLink(route, record[searchKeyFrom], text) }
 }
 
-/** The link to another registry, whose page searches for `key` as soon as it opens. */
+/**
+ * The link to another registry, whose page searches for `key` as soon as it opens. Without a `navTitle` it has its usual
+ * title.
+ */
 export function lookupLink(
   route: LookupRoute,
   key: unknown,
-  navTitle: string,
+  navTitle = '',
   more: Link<LookupRoute>['args'] = {},
 ): Target {
   // With a `modeId`, the page searches for the `searchKey` as soon as it opens.
@@ -79,7 +83,7 @@ export function openTarget({ route, args }: Target) {
  * Opens a look-up with another search. If the same look-up lies below this page, the new one takes its place, so that
  * the back key doesn't lead through the old search.
  */
-export function searchAgain({ route, args }: Target) {
+export function openReplacingOldSearch({ route, args }: Target) {
   const isOldSearchOnTop = backTo(route)
   if (isOldSearchOnTop) replacePage(route, args as never)
   else openPage(route, args as never)
@@ -90,7 +94,8 @@ export function isSet(flag: unknown) {
   return Number(flag) === 1
 }
 
-export const isExpired = (record: { isExpire?: number }) => isSet(record.isExpire)
+/** Whether the back end has marked the record as expired. The app compares no dates. */
+export const isMarkedExpired = (record: { isExpire?: number }) => isSet(record.isExpire)
 
 /** The chips for which this record has something to show. */
 export function shownChips<R>(chips: Chip<R>[] | undefined, record: R) {
@@ -157,10 +162,7 @@ export interface LookupListKind<R> {
   moduleCode?: string
   /** The module code of everybody's searches, if it differs. */
   hotModuleCode?: string
-  /** The number under which the back end has the chips for quick input of this look-up. Without one there are none. */
-  quickInputType?: number
-  /** A year from a quick chip is put into the search text in parentheses. */
-  quickYearInParentheses?: boolean
+  quickChips?: QuickChips
   selector?: Selector
   filters?: LookupFilter[]
   /**
@@ -176,29 +178,30 @@ export interface LookupListKind<R> {
   /** Answers the parameters that the page's address adds to every request. */
   query?(args: Record<string, string | undefined>): GivenArgs
   /**
-   * When the key in the page's address is searched. Without a setting it is `everyShow`: each time the page is shown.
+   * What becomes of the search text that a link to this page brings. Without a setting it is searched each time the page
+   * is shown.
    */
-  searchesKeyOfAddress?: 'everyShow' | 'firstShow' | 'never'
+  searchKeyFromLink?: 'searchedOnce' | 'ignored'
   /** An officer who goes back comes to the hub of look-ups, unless the page was opened from one of these. */
-  backLeadsToHubUnlessBelow?: Route[]
+  backLeadsToHubUnlessOpenedFrom?: Route[]
   /**
-   * Parameters of the page's address that its first search sends instead of the search text. They end when the officer
-   * searches for something else.
+   * Arguments of a link to this page that are sent instead of its search text, until the officer searches for something
+   * else.
    */
-  firstSearchArgs?: string[]
+  linkArgsInsteadOfKey?: string[]
   /** All rows come with one answer, and there is no search bar. */
   whole?: boolean
   /**
-   * Scans the code on a product. Its `key` is searched, or the `query` instead, if there is one. Without an answer
-   * nothing is searched.
+   * Scans the code on a product, and answers the `key` to search for. If there is a `queryInsteadOfKey`, that is sent,
+   * and the `key` only stands in the search bar. Without an answer nothing is searched.
    */
-  scan?(): Promise<{ key: string; query?: GivenArgs } | '' | undefined>
+  scan?(): Promise<{ key: string; queryInsteadOfKey?: GivenArgs } | '' | undefined>
   row: {
     title: Field<R>
     badge?(record: R): string | undefined
     badgeLink?(record: R): Target
     /** The badge is drawn at the foot of the row, not at its top. */
-    badgeBelow?: boolean
+    badgeAtFoot?: boolean
     lines: Field<R>[]
     buttons?: Previews<R>
   }
@@ -240,7 +243,7 @@ export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R
   }
   buttons?: Previews<R>
   /** The record is loaded again each time the page is shown. */
-  reloads?: boolean
+  reloadsOnShow?: boolean
 }
 
 /** These two only check the type: a screen names its record type, and TypeScript knows the rest. */

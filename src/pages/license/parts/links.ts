@@ -15,8 +15,8 @@ function varietyTypeId({ linkChecks, linkRegisters }: VarietyFlags) {
 }
 
 /** The link to a variety. `key` names it, and says by its `modeId` whether by number or by name. */
-function varietyLink(record: VarietyFlags, key: GivenArgs): Target | undefined {
-  const typeId = varietyTypeId(record)
+function varietyLink(flags: VarietyFlags, key: GivenArgs): Target | undefined {
+  const typeId = varietyTypeId(flags)
   return (
     typeId && {
       route: 'pages/license/seed/seedQueryDetail',
@@ -29,8 +29,14 @@ export function varietyByNumber(record: VarietyFlags & { number: string }) {
   return varietyLink(record, { modeId: 1, number: record.number })
 }
 
-export function varietyByName(record: VarietyFlags, varietyName: string, cropName: string) {
-  return varietyLink(record, { modeId: 2, varietyName, cropName })
+interface NamedVariety {
+  varietyName: string
+  cropName: string
+  flags: VarietyFlags
+}
+
+export function varietyByName({ varietyName, cropName, flags }: NamedVariety) {
+  return varietyLink(flags, { modeId: 2, varietyName, cropName })
 }
 
 /** The web page from which a record was taken; undefined if its address isn't one of the web. */

@@ -3,15 +3,30 @@ import { isSet, listChip, lookupLink } from '@/components/lookup/kinds'
 import { storedDocument } from '../../parts/links'
 
 export const licenseChips = [
-  listChip<FeedLicense>('linkApproval', '批准文号', 'pages/license/fodder/fodderNo', 'licenceNum'),
-  listChip<FeedLicense>('linkFiling', '产品备案', 'pages/license/fodder/fodderRecord', 'licenceNum'),
+  listChip<FeedLicense>({
+    flag: 'linkApproval',
+    text: '批准文号',
+    route: 'pages/license/fodder/fodderNo',
+    searchKeyFrom: 'licenceNum',
+  }),
+  listChip<FeedLicense>({
+    flag: 'linkFiling',
+    text: '产品备案',
+    route: 'pages/license/fodder/fodderRecord',
+    searchKeyFrom: 'licenceNum',
+  }),
 ]
 
 export function producerLicense({ linkLicenses, licenceNum }: FeedProduct) {
   return isSet(linkLicenses) && lookupLink('pages/license/fodder/fodderLicense', licenceNum, '生产许可')
 }
 
-function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName: string) {
+interface NamedFile {
+  /** The name under which the document is stored. */
+  newFileName: string
+}
+
+function productDocument({ downloadPath, pubProdName }: FeedProduct, { newFileName }: NamedFile) {
   return storedDocument({
     navTitle: '产品信息预览',
     downloadPath,
@@ -24,11 +39,15 @@ function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName
 export const hasStandard = ({ dataSource }: FeedApproval) => Number(dataSource) === 2
 
 export function approvalDocument(record: FeedApproval) {
-  return !!record.approvalNumber && !hasStandard(record) && productDocument(record, record.approvalNumber)
+  return (
+    !!record.approvalNumber &&
+    !hasStandard(record) &&
+    productDocument(record, { newFileName: record.approvalNumber })
+  )
 }
 
 export function filingDocument(record: FeedFiling) {
-  return !!record.labelLegend && productDocument(record, record.labelLegend)
+  return !!record.labelLegend && productDocument(record, { newFileName: record.labelLegend })
 }
 
 export const enforceProduct = {

@@ -20,12 +20,12 @@ export function holderLink({ holderId, holderName }: PesticideRegister): Target 
 }
 
 export const producerChips = [
-  listChip<PesticideProdLicense>(
-    'linkRegister',
-    '农药登记',
-    'pages/license/pesticide/pesticideRegister',
-    'enterpriseName',
-  ),
+  listChip<PesticideProdLicense>({
+    flag: 'linkRegister',
+    text: '农药登记',
+    route: 'pages/license/pesticide/pesticideRegister',
+    searchKeyFrom: 'enterpriseName',
+  }),
 ]
 
 /** The badge of a banned or restricted pesticide; undefined for others. */

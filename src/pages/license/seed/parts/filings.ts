@@ -13,12 +13,12 @@ export function holderCode({ degBranchesNameCode, degBranchesnameCode }: BranchF
 }
 
 /** The link to the licence of the company to which a branch belongs. */
-export function branchHolder(record: BranchFiling) {
+export function licenceOfBranch(record: BranchFiling) {
   return isSet(record.linkDegBranches) && licenceLink({ creditCode: holderCode(record), modeId: 1 })
 }
 
 /** The link to the licence of the company whose seeds are sold. */
-export function saleHolder(record: SaleFiling) {
+export function licenceOfSoldSeeds(record: SaleFiling) {
   return (
     isSet(record.linkDegBranches) && licenceLink({ license: record.degbusinessLicensenumbers, modeId: 2 })
   )
@@ -26,5 +26,5 @@ export function saleHolder(record: SaleFiling) {
 
 /** The link to the variety that is sold. */
 export function soldVariety(record: SaleFiling) {
-  return varietyByName(record, record.varietyName, record.cropName)
+  return varietyByName({ varietyName: record.varietyName, cropName: record.cropName, flags: record })
 }

@@ -14,15 +14,19 @@ function filings(
     to: (record, from) =>
       lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
-        // Only rows send this, and it counts only for `typeId` 3: the page then takes the key as the licence's number
-        // instead of a search text.
-        seedLicense: from === 'row' ? 1 : undefined,
+        // The page then takes the key as the licence's number, not as a search text.
+        seedLicense: from === 'row' && typeId === 3 ? 1 : undefined,
       }),
   }
 }
 
 export const seedLicenseChips: Chip<SeedLicense>[] = [
-  listChip('linkSafes', '品种权保护', 'pages/license/seed/seedProtect', 'entName'),
+  listChip({
+    flag: 'linkSafes',
+    text: '品种权保护',
+    route: 'pages/license/seed/seedProtect',
+    searchKeyFrom: 'entName',
+  }),
   filings('linkOperabranch', '分支机构', 'entName', 1),
   filings('linkOperaconagen', '委托代销', 'outLicense', 2),
   filings('linkOperanotpack', '经营不分装', 'outLicense', 3),

@@ -1,24 +1,28 @@
 import type { VarietyLinks } from '@/api/license/seed'
 import { listChip, lookupLink, type Chip } from '@/components/lookup/kinds'
 
-/** The fields that hold a variety's number and its crop. They differ between the three kinds of records. */
-interface VarietyFields<R> {
-  number: keyof R & string
-  crop: keyof R & string
+interface VarietyChipOptions<R> {
+  /** The field with the variety's number. */
+  numberField: keyof R & string
+  /** The field with the name of its crop. */
+  cropField: keyof R & string
+  /** The chip to the variety's licences follows the chip with this flag. */
+  licencesAfter: keyof VarietyLinks
 }
 
-/** The chips of a variety. The chip to its licences has another place in the list than on the detail page. */
-export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
-  { number, crop }: VarietyFields<R>,
-  { licencesChipIndex }: { licencesChipIndex: number },
-) {
+/** The chips of a variety, which lead to the other registries of seeds. */
+export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
+  numberField,
+  cropField,
+  licencesAfter,
+}: VarietyChipOptions<R>) {
   // With a `modeId` in its address, a page looks at once for what the address names.
   const sales = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
     flag,
     text,
     to: (record) => ({
       route: 'pages/license/seed/seedRecord',
-      args: { modeId: 1, searchKey: record.varietyName, cropName: String(record[crop] ?? ''), typeId },
+      args: { modeId: 1, searchKey: record.varietyName, cropName: String(record[cropField] ?? ''), typeId },
     }),
   })
   const chips: Chip<R>[] = [
@@ -27,10 +31,15 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
       text: '停止推广',
       to: (record) => ({
         route: 'pages/license/seed/seedStopDetail',
-        args: { modeId: 1, number: String(record[number]), navTitle: '停止推广' },
+        args: { modeId: 1, number: String(record[numberField]), navTitle: '停止推广' },
       }),
     },
-    listChip<R>('linkRecords', '引种备案', 'pages/license/seed/seedImportRecord', number),
+    listChip<R>({
+      flag: 'linkRecords',
+      text: '引种备案',
+      route: 'pages/license/seed/seedImportRecord',
+      searchKeyFrom: numberField,
+    }),
     {
       flag: 'linkSafes',
       text: '品种权保护',
@@ -39,9 +48,14 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
     sales('linkOperaconagen', '委托代销', 2),
     sales('linkOperanotpack', '经营不分装', 3),
   ]
-  const licences = listChip<R>('linkLicenses', '经营许可', 'pages/license/seed/seedLicense', number)
-  chips.splice(licencesChipIndex, 0, licences)
-  return chips
+  const licences = listChip<R>({
+    flag: 'linkLicenses',
+    text: '经营许可',
+    route: 'pages/license/seed/seedLicense',
+    searchKeyFrom: numberField,
+  })
+  const indexBefore = chips.findIndex(({ flag }) => flag === licencesAfter)
+  return chips.toSpliced(indexBefore + 1, 0, licences)
 }
 
 /** Texts from the registry begin with an empty line. */

@@ -33,7 +33,7 @@ export function insertsLink(name: string, navTitle = '说明书') {
 }
 
 /** The link to a maker's production licence. */
-export function productionLicenseLink({ isXkzh, xkzh }: DrugMaker, navTitle: string) {
+export function productionLicenseLink({ isXkzh, xkzh }: DrugMaker, { navTitle }: { navTitle: string }) {
   return (
     isSet(isXkzh) && { route: `${FOLDER}veterinaryDrugEnterpriseLicense` as const, args: { xkzh, navTitle } }
   )
@@ -53,25 +53,79 @@ export function gmpParts({ gmpZsh, isGmp }: DrugMaker) {
   }))
 }
 
-// The first argument of a chip is its flag, the last one the field whose text is searched in the other registry.
 export const makerChips = [
-  listChip<DrugMaker>('isPzwh', '批准文号', `${FOLDER}veterinaryDrugNo`, 'qymc'),
-  listChip<DrugMaker>('isSyjdcjjg', '生药抽检', `${FOLDER}crudeDrugSampling`, 'qymc'),
+  listChip<DrugMaker>({
+    flag: 'isPzwh',
+    text: '批准文号',
+    route: `${FOLDER}veterinaryDrugNo`,
+    searchKeyFrom: 'qymc',
+  }),
+  listChip<DrugMaker>({
+    flag: 'isSyjdcjjg',
+    text: '生药抽检',
+    route: `${FOLDER}crudeDrugSampling`,
+    searchKeyFrom: 'qymc',
+  }),
 ]
 export const approvalChips = [
-  listChip<DrugApproval>('isSybqsms', '兽药说明书', `${FOLDER}veterinaryDrugInnerSpecification`, 'tym'),
-  listChip<DrugApproval>('isSygjbz', '国家标准', `${FOLDER}veterinaryDrugStandard`, 'tym'),
-  listChip<DrugApproval>('isSyswzppqfgl', '批签发国产', `${FOLDER}veterinaryDrugInnerBiology`, 'pzwh'),
-  listChip<DrugApproval>('isHyjdcjjg', '化药抽检', `${FOLDER}chemicalDrugSampling`, 'pzwh'),
-  listChip<DrugApproval>('isSyjdcjjg', '生药抽检', `${FOLDER}crudeDrugSampling`, 'pzwh'),
+  listChip<DrugApproval>({
+    flag: 'isSybqsms',
+    text: '兽药说明书',
+    route: `${FOLDER}veterinaryDrugInnerSpecification`,
+    searchKeyFrom: 'tym',
+  }),
+  listChip<DrugApproval>({
+    flag: 'isSygjbz',
+    text: '国家标准',
+    route: `${FOLDER}veterinaryDrugStandard`,
+    searchKeyFrom: 'tym',
+  }),
+  listChip<DrugApproval>({
+    flag: 'isSyswzppqfgl',
+    text: '批签发国产',
+    route: `${FOLDER}veterinaryDrugInnerBiology`,
+    searchKeyFrom: 'pzwh',
+  }),
+  listChip<DrugApproval>({
+    flag: 'isHyjdcjjg',
+    text: '化药抽检',
+    route: `${FOLDER}chemicalDrugSampling`,
+    searchKeyFrom: 'pzwh',
+  }),
+  listChip<DrugApproval>({
+    flag: 'isSyjdcjjg',
+    text: '生药抽检',
+    route: `${FOLDER}crudeDrugSampling`,
+    searchKeyFrom: 'pzwh',
+  }),
 ]
 export const importedChips = [
-  listChip<ImportedDrug>('isJksybqsms', '兽药说明书', `${FOLDER}veterinaryDrugInnerSpecification`, 'symc'),
-  listChip<ImportedDrug>('isJksyby', '批签发进口', `${FOLDER}veterinaryDrugOuterBiology`, 'symc'),
+  listChip<ImportedDrug>({
+    flag: 'isJksybqsms',
+    text: '兽药说明书',
+    route: `${FOLDER}veterinaryDrugInnerSpecification`,
+    searchKeyFrom: 'symc',
+  }),
+  listChip<ImportedDrug>({
+    flag: 'isJksyby',
+    text: '批签发进口',
+    route: `${FOLDER}veterinaryDrugOuterBiology`,
+    searchKeyFrom: 'symc',
+  }),
 ]
 export const newDrugChips = [
-  listChip<NewDrug>('isGnsybqsms', '兽药说明书', `${FOLDER}veterinaryDrugInnerSpecification`, 'xsymc'),
-  listChip<NewDrug>('isLcsysp', '临床试验', `${FOLDER}clinicalTrialInfo`, 'xsymc'),
+  listChip<NewDrug>({
+    flag: 'isGnsybqsms',
+    text: '兽药说明书',
+    route: `${FOLDER}veterinaryDrugInnerSpecification`,
+    searchKeyFrom: 'xsymc',
+  }),
+  listChip<NewDrug>({
+    flag: 'isLcsysp',
+    text: '临床试验',
+    route: `${FOLDER}clinicalTrialInfo`,
+    searchKeyFrom: 'xsymc',
+  }),
 ]
 
 /** A name as it can be compared: registries write brackets and blanks differently. */
@@ -123,7 +177,7 @@ export const sampleLinks = {
 export const FAILED = '不合格'
 
 /** The filters of a list of samples. `resultField` is the field that says whether a sample has passed. */
-export const sampleFilters = (resultField: string) => [
+export const sampleFilters = ({ resultField }: { resultField: string }) => [
   { key: 'nd', title: '年度' },
   {
     key: 'jd',

@@ -14,8 +14,8 @@ import { dealersLink, makersLink } from './links'
 interface StorageKind {
   api: StorageRecordApi
   title: string
-  /** The back end's number for the chips of quick input that this look-up offers. */
-  quickInputType: number
+  /** The number under which the back end has this look-up's chips for quick input. */
+  quickChipsId: number
   detail: LookupRoute
   /** Makes the link from a record's enterprise to the registry of makers or dealers. */
   owner: typeof dealersLink
@@ -41,7 +41,7 @@ export const storageKinds = {
   makerStockIn: {
     api: enterpriseInnerStorageProdApi,
     title: '生产企业入库',
-    quickInputType: 37,
+    quickChipsId: 37,
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
     owner: makersLink,
     fields: [
@@ -62,7 +62,7 @@ export const storageKinds = {
   makerStockOut: {
     api: enterpriseOuterStorageProdApi,
     title: '生产企业出库',
-    quickInputType: 36,
+    quickChipsId: 36,
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
     owner: makersLink,
     fields: [
@@ -80,7 +80,7 @@ export const storageKinds = {
   makerStockReturned: {
     api: enterpriseBackStorageProdApi,
     title: '生产企业退库',
-    quickInputType: 38,
+    quickChipsId: 38,
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
     owner: makersLink,
     fields: [
@@ -96,7 +96,7 @@ export const storageKinds = {
   dealerStockIn: {
     api: enterpriseInnerStorageLicenseApi,
     title: '经营企业入库',
-    quickInputType: 40,
+    quickChipsId: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
     owner: dealersLink,
     fields: [
@@ -110,7 +110,7 @@ export const storageKinds = {
   dealerStockOut: {
     api: enterpriseOuterStorageLicenseApi,
     title: '经营企业出库',
-    quickInputType: 39,
+    quickChipsId: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
     owner: dealersLink,
     fields: [commonFields.spec, commonFields.made, commonFields.ends, commonFields.amount],
@@ -119,7 +119,7 @@ export const storageKinds = {
 
 const uploaded: Field<StorageRecord> = { label: '上传时间', value: 'scsj', copy: true }
 
-export function storageList({ api, title, quickInputType, detail, owner }: StorageKind) {
+export function storageList({ api, title, quickChipsId, detail, owner }: StorageKind) {
   return listKind<StorageRecord>({
     title,
     placeholder: '企业名称/通用名/批号',
@@ -128,7 +128,7 @@ export function storageList({ api, title, quickInputType, detail, owner }: Stora
     suggest: api.thinkList,
     filtered: api.conditionList,
     months: api.getMonthList,
-    quickInputType,
+    quickChips: { id: quickChipsId },
     row: {
       title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
       lines: [
