@@ -101,7 +101,10 @@ export const statisticsApi = {
   caseListAssociation: get<CaseQuery, { label: string; caseNo: string }[]>(DATA + 'caseListAssociation'),
   /** The categories below a category. */
   getCaseType: get<{ parentId: number }, Variety[]>(DATA + 'getVarietyTypeList'),
-  /** The decision of a case; an empty list if there is none yet. */
+  /**
+   * The documents of a case's decision; an empty list if there are none yet. Of an investigation the local back end
+   * answers the sheet on which the decision was approved.
+   */
   statisticDetail: get<{ id: string }, DecisionFile[]>(DATA + 'caseDetail'),
 }
 

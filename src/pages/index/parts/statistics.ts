@@ -1,4 +1,5 @@
 import type { AreaCount, TaskCounts, VarietyCount } from '@/api/statistics'
+import type { AreaStep } from '@/components/filterForm/areaPath'
 import type { DivisionStep } from '@/components/filterForm/areaSteps'
 import { openPage } from '@/stack'
 import { readJson } from '@/utils/readJson'
@@ -8,7 +9,7 @@ interface Figure {
   /** The area whose figure was tapped. */
   area?: AreaCount
   /** If no single area was tapped: the area chosen in the filter, as the steps from its province down. */
-  within?: DivisionStep[]
+  within?: AreaStep[]
   variety?: Pick<VarietyCount, 'varietyTypeId'>
   /** -1 all, 1 simple, 2 general procedure. */
   procedure: number
@@ -42,10 +43,10 @@ export function readCaseFilter({
 }: Args) {
   const tapped = readJson<AreaCount>(areaData)
   const [beginDate = '', endDate = ''] = readJson<string[]>(dateRange, [])
-  const within = readJson<DivisionStep[]>(searchAddress, [])
+  const within = readJson<AreaStep[]>(searchAddress, [])
   const area: DivisionStep[] = tapped
     ? [{ xzqhid: tapped.xzqhid, xzqhmc: tapped.xzqhmc, code: tapped.xzqhid }]
-    : within.map((step) => ({ ...step, xzqhid: step.code, xzqhmc: step.name ?? '' }))
+    : within.map(({ name, code }) => ({ xzqhid: code, xzqhmc: name, name, code }))
   return {
     area,
     areaText: tapped?.xzqhmc ?? searchAddressStr ?? '',
