@@ -63,7 +63,9 @@ export async function photographCard() {
   if (!layer) return undefined
   const video = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
   const stream = await navigator.mediaDevices?.getUserMedia({ video }).catch(() => undefined)
-  return stream ? askLayer<File | undefined>(layer, undefined, { stream }) : takePhoto()
+  if (!stream) return takePhoto()
+  const ifClosed = undefined
+  return askLayer<File | undefined>(layer, ifClosed, { stream })
 }
 
 /**

@@ -36,8 +36,8 @@ function standInProof(number: string): CarrierProof {
 let closeSheet: (() => void) | undefined
 
 /**
- * Asks the officer on the carrier's own sheet to confirm his number. Whatever he answers, the sheet stays open until
- * the caller closes it by `closeCarrierSheet`. So it covers the login page while he is signed in.
+ * Asks the officer on the carrier's own sheet to confirm his number. Unless he goes back, the sheet stays open until the
+ * caller closes it by `closeCarrierSheet`. So it covers the login page while he is signed in.
  */
 export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   const preset = testAnswer('carrier')

@@ -1,13 +1,13 @@
 import { Capacitor } from '@capacitor/core'
 import { testAnswer } from './answers'
 
-/** Opens the phone's own map at an address. From there the map can lead the officer to it. */
-export function openPhoneMap(address: string) {
+/** Lets the phone's own map search for an address or a name. From there the map can lead the officer to it. */
+export function openPhoneMap(place: string) {
   const notedByTest = testAnswer('ledTo')
   if (notedByTest) {
-    notedByTest.push(address)
+    notedByTest.push(place)
     return
   }
   const mapLink = Capacitor.getPlatform() === 'ios' ? 'maps://?q=' : 'geo:0,0?q='
-  location.href = mapLink + encodeURIComponent(address)
+  location.href = mapLink + encodeURIComponent(place)
 }

@@ -8,7 +8,7 @@ import { tip } from '@/utils/tipTool'
 export type PermissionKind = 'camera' | 'microphone' | 'location'
 
 export const GRANTED = 1
-/** The officer refused this time, and can be asked again. */
+/** Not granted, but not for good either: the officer refused this time, or couldn't be asked. */
 export const REFUSED = 0
 /** The officer refused for good: only in the phone's settings can he still allow it. */
 export const REFUSED_FOR_GOOD = 2

@@ -26,8 +26,8 @@ const SINGLE_NUMBER = /^[1-9]\d{0,5}$/
 const NUMBER_RANGE = /^[1-9]\d{0,5}-[1-9]\d{0,5}$/
 
 /**
- * Checks a number that the officer typed for a case or a document, or with `several` a range such as "3-5". If `show` is
- * true, it is refused with the message `showMsg`.
+ * Checks the number (`no`) that the officer typed for a case or a document, or with `several` a range such as "3-5". If
+ * `show` is true, it is refused with the message `showMsg`.
  */
 export function noCheck(number: string | undefined | null, several = false) {
   const accepted = { show: false, showMsg: '' }

@@ -2,7 +2,10 @@ import { pronoun } from './checkObject'
 import { placeOfCourt } from './sealSentences'
 import { box, gap, type Sentence } from './sentence'
 
-/** What the officer writes into a correction notice. Its other words are fixed, but for how it addresses the party. */
+/**
+ * What the officer writes into the sentences of a correction notice. Their other words are fixed, but for how they address
+ * the party.
+ */
 export interface CorrectionWords {
   lawEhaviorName: string
   illegalRegulations: string
@@ -39,8 +42,8 @@ export function correctionSentences(
 ): [order: Sentence, appeal: Sentence] {
   const you = pronoun(enterpriseNature)
   const gapOf = (name: keyof typeof correctionGaps) => gap(name, notice[name])
-  /** A gap that the officer may leave empty: on paper it doesn't stay open then, but shows `ifEmpty`. */
-  const optionalGap = (name: keyof typeof correctionGaps, ifEmpty: string) =>
+  /** On paper, this gap leaves no line to write on if it is empty, but shows `ifEmpty`. */
+  const gapWithoutLine = (name: keyof typeof correctionGaps, ifEmpty: string) =>
     printed && !notice[name] ? ifEmpty : gapOf(name)
   const atOnce = notice.isImmediately === 1
   const date = atOnce ? '' : notice.correctionDate
@@ -53,9 +56,9 @@ export function correctionSentences(
       '的行为，违反',
       gapOf('illegalRegulations'),
       '。依据《中华人民共和国行政处罚法》第二十八条第一款',
-      optionalGap('punishRegulationsOne', ''),
+      gapWithoutLine('punishRegulationsOne', ''),
       and,
-      optionalGap('punishRegulations', ''),
+      gapWithoutLine('punishRegulations', ''),
       `的规定，现责令${you}（`,
       box('isImmediately', atOnce, '立即予以改正'),
       '/',
@@ -63,9 +66,9 @@ export function correctionSentences(
       '）按下列要求改正违法行为：',
       gapOf('lawEhaviorNameDesc'),
       '。（责令改正依法前置时适用：拒不改正的，本机关将依据',
-      optionalGap('illegalOtherRegulation', '/'),
+      gapWithoutLine('illegalOtherRegulation', '/'),
       '的规定，',
-      optionalGap('punishRegulationsResult', '/'),
+      gapWithoutLine('punishRegulationsResult', '/'),
       '）',
     ],
     [

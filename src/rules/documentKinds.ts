@@ -1,4 +1,7 @@
-/** All kinds of documents that a case can have. App and back end take from here what differs between them. */
+/**
+ * The kinds of documents that officers write for an investigation in this app. App and back end take from here what differs
+ * between them.
+ */
 
 /**
  * What a signer is asked above the canvas on which he signs: to confirm a sentence by a tick, for his opinion about

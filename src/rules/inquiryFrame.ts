@@ -1,4 +1,4 @@
-import { choice, gap, type Sentence } from './sentence'
+import { gap, plainGap, type Sentence } from './sentence'
 
 /**
  * Every inquiry begins with the first three of these questions and ends with the fourth. They are stored as they were
@@ -86,5 +86,5 @@ export function questionSentence(question: string): Exclude<Sentence, string> {
   if (index !== CLOSING_INDEX) return [before, gap('filled', filled), after]
   // Stored is a key of `recordChecks`, or a text from elsewhere, which is shown as it stands.
   const check = recordChecks[filled as unknown as keyof typeof recordChecks] ?? filled
-  return [before, choice('check', check), after]
+  return [before, plainGap('check', check), after]
 }

@@ -41,7 +41,7 @@ export function createDetailsMemory() {
   const detailsOfName = new Map<string, Details>()
   return (next: Partial<Litigant>, before: Partial<Litigant>): Partial<Litigant> => {
     const { litigantName: name = '' } = next
-    // A new record is empty at first. The name with which it begins replaces nobody's.
+    // Before a new record gets its first fields, `before` has no name, and no details have to go.
     const { litigantName: nameBefore = name } = before
     // Details that changed together with the name, as by a colleague's change, belong to the new name already.
     const bringsDetails = detailFields.some((field) => next[field] !== before[field])

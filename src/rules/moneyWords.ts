@@ -12,7 +12,8 @@ function wholeWords(digits: string) {
     const place = digits.length - 1 - index
     if (digit === '0') zeroBefore = true
     else {
-      // Zeros between two digits are named once. Those at the end of a group aren't: 105000 is 壹拾万伍仟.
+      // Zeros between two digits are named once. Those at the end of a group aren't, unless the whole group is zeros:
+      // 105000 is 壹拾万伍仟, but 100005000 is 壹亿零伍仟.
       if (zeroBefore && words) words += '零'
       words += DIGITS[Number(digit)] + PLACES[place % 4]
       zeroBefore = false

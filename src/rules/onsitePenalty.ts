@@ -11,7 +11,7 @@ import { AT_ONCE, BY_DATE, isoDay, type Penalty } from './penaltySentence'
 
 /**
  * A fine on the spot has an older set of operations, which names and stores the penalty otherwise than the case
- * record. Only this file translates between the two, for app and back end.
+ * record. This file translates between the two, for app and back end.
  */
 
 export interface OnsiteClause {

@@ -151,7 +151,7 @@ export function remedySentence(remedies: Remedies, enterpriseNature: number): Se
 export const courtName = (name: string) => (!name || name.endsWith('法院') ? name : `${name}人民法院`)
 
 /** Says that the officers told the party its rights before they decided. */
-export function hearingSentence(enterpriseNature: number): Sentence {
+export function rightsToldSentence(enterpriseNature: number): Sentence {
   const you = pronoun(enterpriseNature)
   return [
     `本行政处罚决定作出前，本机关执法人员已向${you}出示执法证件，告知${you}拟作出的行政处罚内容及事实、理由、依据，并告知${you}有权进行陈述和申辩。`,

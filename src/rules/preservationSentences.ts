@@ -4,6 +4,7 @@ import { box, gap, wideGap, type Sentence } from './sentence'
 
 interface Notice {
   objectName?: string
+  /** How the party is addressed: 你 or 你单位. */
   enterpriseNatureStr?: string
   caseName?: string
   prodAddress?: string

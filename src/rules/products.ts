@@ -12,7 +12,7 @@ const usualLabels = {
 
 export type ProductLabels = Record<keyof typeof usualLabels, string>
 /** The values that stand behind these labels. */
-type PrintedProduct = Record<keyof typeof usualLabels, string>
+type ProductFields = Record<keyof typeof usualLabels, string>
 
 export const noProduct = {
   name: '',
@@ -25,8 +25,8 @@ export const noProduct = {
   lawTypeCode: '',
 }
 
-/** A product with only the fields that papers print. */
-export const printedProduct = ({
+/** The fields that describe a product, as one record copies them from another. */
+export const productFields = ({
   name,
   productCode,
   brand,
@@ -34,7 +34,7 @@ export const printedProduct = ({
   companyCode,
   spec,
   batch,
-}: PrintedProduct): PrintedProduct => ({ name, productCode, brand, company, companyCode, spec, batch })
+}: ProductFields): ProductFields => ({ name, productCode, brand, company, companyCode, spec, batch })
 
 /** The labels that differ from the usual ones, by the code of the law type. */
 const labelsOfLawType: Record<string, Partial<ProductLabels> | undefined> = {
@@ -57,8 +57,7 @@ export const productLabels = (lawTypeCode = ''): ProductLabels => ({
   ...labelsOfLawType[lawTypeCode],
 })
 
-/** The values of a product stand in the fields that `ProductLabels` names. */
-type Product = Partial<ProductLabels> & { lawTypeCode?: string }
+type Product = Partial<ProductFields> & { lawTypeCode?: string }
 
 interface Style {
   /** Labels that this kind of text words otherwise than the forms do, by the code of the law type. */

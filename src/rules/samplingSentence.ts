@@ -3,6 +3,7 @@ import { gap, type Sentence } from './sentence'
 
 interface Suspected {
   objectName?: string | null
+  /** How the party is addressed: 你 or 你单位. */
   enterpriseNatureStr?: string
   caseName?: string | null
 }

@@ -15,6 +15,7 @@ export const placeOfCourt = (court = '') => court.replace(/人民法院$/, '')
 interface Decision {
   type?: number
   litigantName?: string
+  /** How the party is addressed: 你 or 你单位. */
   enterpriseNatureStr?: string
   /** The illegal acts that are suspected. */
   lawbehaName?: string

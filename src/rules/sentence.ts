@@ -1,10 +1,10 @@
 /** A place in a legal sentence that is filled in for each document. */
 interface Gap {
-  /** The record's field whose value stands in the gap. */
+  /** The name of the place. Mostly it is the record's field whose value stands there. */
   gap: string
   text: string
-  /** The text is one of several choices. Papers print it without the line on which other gaps are filled in. */
-  offered?: true
+  /** Papers print the text without the line on which other gaps are filled in. */
+  withoutLine?: true
   /** How long the line to write on is: short for a number or a name, wide for an address. */
   line?: 'short' | 'wide'
 }
@@ -24,12 +24,12 @@ export const wideGap = (name: string, text: string | undefined | null): Gap => (
   line: 'wide',
 })
 
-/** One of several choices, which papers print without a line to write on. */
-export const choice = (name: string, text: string): Gap => ({ gap: name, text, offered: true })
+/** A place that papers print without a line to write on. */
+export const plainGap = (name: string, text: string): Gap => ({ gap: name, text, withoutLine: true })
 
 /** A choice behind a box that is ticked or empty. */
 export const box = (name: string, ticked: boolean, text: string) =>
-  choice(name, `${ticked ? '☑' : '☐'}${text}`)
+  plainGap(name, `${ticked ? '☑' : '☐'}${text}`)
 
 /** An empty gap is a line to write on. */
 const BLANK = '　　　　'
@@ -41,8 +41,8 @@ export function partsOf(sentence: Sentence) {
     if (typeof part === 'string') return { text: part, underlined: false }
     return {
       text: part.text || BLANK,
-      /** Drawn on a line, as fixed words and choices are not. */
-      underlined: !part.offered,
+      /** Drawn on a line, as fixed words and plain gaps are not. */
+      underlined: !part.withoutLine,
       name: part.gap,
       empty: !part.text,
       line: part.line,

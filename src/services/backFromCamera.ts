@@ -37,7 +37,8 @@ export function prepareReturnFromCamera() {
     followLink(address)
     if (!photo) return
     recovered = { route, photo }
-    // The photo belongs to this form alone, and is dropped when the form closes.
+    // A form that was opened by `choose()` lies above the page that has just opened. The photo waits for the form until
+    // that page closes.
     topPage.value?.hooks.close.push(() => (recovered = undefined))
     tip('已找回刚才的照片，请再点一次“拍摄”')
   })

@@ -40,9 +40,9 @@ export class ChatSession {
     private readonly settings: {
       /** Whom the questions go to: the model itself, or an assistant that writes letters of one kind. */
       writer: Writer
-      /** Shows the answer only when it is complete, and all at once. */
+      /** Shows nothing until the answer is complete or has failed, and then all that has come. */
       whole?: boolean
-      /** Called when an answer is complete, was stopped by the officer, or failed. */
+      /** Called when an answer is complete, was stopped, or failed. */
       ended?(answer: ChatAnswer): void
     },
   ) {}

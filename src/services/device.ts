@@ -4,24 +4,20 @@ import { storageTool } from '@/utils/storageTool'
 
 /** Stores the phone's description of itself under `deviceInfo`. */
 export async function storeDeviceInfo() {
-  const info = await deviceInfo()
-  storageTool.data.set('deviceInfo', info)
-  return info
+  storageTool.data.set('deviceInfo', await deviceInfo())
 }
 
 /** The storage key of the version whose notice was shown. */
 const NOTICED_VERSION = 'upgradeTold'
 
 /**
- * Stores the description anew, and sets `showUpgrade` until a login page has shown the notice of the installed version.
+ * Stores the description, and sets `showUpgrade` until a login page has shown the notice of the installed version.
  */
-export async function refreshDeviceInfo() {
-  const info = await storeDeviceInfo()
-  const isThisBuildInstalled = info.appWgtVersion === currentVersionNumber
+export async function storeDeviceInfoAndUpgradeNotice() {
+  await storeDeviceInfo()
   const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
-  if (isThisBuildInstalled && !wasNoticeShown) storageTool.data.set('showUpgrade', 1)
-  else storageTool.data.remove('showUpgrade')
-  return info
+  if (wasNoticeShown) storageTool.data.remove('showUpgrade')
+  else storageTool.data.set('showUpgrade', 1)
 }
 
 /** Called when a login page shows the notice of the installed version. */

@@ -87,8 +87,11 @@ export async function attachPhotoToItem(
 }
 
 /** The photos of this officer that wait for items of an inspection, or of all inspections. */
-export const waitingItemPhotos = (checklistId?: string) =>
-  waitingPhotos((record) => record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`))
+export function waitingItemPhotos(checklistId?: string) {
+  // An empty id is that of no inspection, and must not stand for all of them.
+  const start = checklistId === undefined ? `${PREFIX}/` : `${PREFIX}/${checklistId}/`
+  return waitingPhotos((record) => record.startsWith(start))
+}
 
 /** The officer may be asked about lost signatures only while he sends the photos himself. */
 const batch: Batch = { mayAsk: false }

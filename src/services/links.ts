@@ -1,9 +1,9 @@
 import { openLink, relaunch } from '@/stack'
 import { readAddress } from '@/stack/address'
-import { entryOf, HOME } from '@/stack/pageTable'
+import { entryOf } from '@/stack/pageTable'
 import { isSignedIn } from './session'
 
-/** These replace all open pages. Any other screen opens on top, so that the officer can go back. */
+/** These replace all open pages. Any other screen opens as if the officer had tapped on it in the app. */
 const loginPages: string[] = ['pages/login/oneclickLogin', 'pages/login/smsLogin', 'pages/login/pwdLogin']
 
 /** The address of a link that was opened before the officer had signed in. */
@@ -14,7 +14,7 @@ let addressAfterLogin: string | undefined
  * opens after that. Returns whether a screen was opened.
  */
 export function followLink(address: string) {
-  const target = readAddress(address, HOME)
+  const target = readAddress(address)
   if (!target) return false
   const { route, args } = target
   if (loginPages.includes(route)) {

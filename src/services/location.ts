@@ -22,8 +22,8 @@ export async function LocationPermission(): Promise<PermissionAnswer | typeof SE
 }
 
 /**
- * Asks for the permission and answers like `LocationPermission`. Officers who refuse on an iPhone are told how to allow
- * it later, because an iPhone asks only once.
+ * Asks for the permission and answers like `LocationPermission`, not with an address. Officers who refuse on an iPhone
+ * are told how to allow it later, because an iPhone asks only once.
  */
 export async function getAppAddress() {
   const permission = await LocationPermission()
@@ -66,8 +66,8 @@ function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'> & { acc
 }
 
 /**
- * Where the officer is, with all fields empty if that can't be found out. If he has refused the permission for good, a
- * prompt says `why` the app asks, and leads to the settings; with `explainsRefusal` false he is told nothing.
+ * Where the officer is, with all fields empty if that can't be found out. `why` is what `ensurePermission` tells him if
+ * he has refused the permission for good. With `explainsRefusal` false he is told nothing about permissions.
  */
 export async function getAddress(
   why = '开启定位，帮助您更精准的定位位置',

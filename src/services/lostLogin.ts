@@ -16,7 +16,7 @@ function openLogin() {
   if (!isAtLogin()) relaunch(LOGIN_PAGE)
 }
 
-/** The back end encodes its message like an address. */
+/** The back end encodes the message of a refused login like an address. */
 function decoded(text: string) {
   try {
     return decodeURI(text)

@@ -6,7 +6,7 @@ import { storageTool } from '@/utils/storageTool'
 
 /**
  * The version that the back end offers in place of the installed one, if any. It may also be an older one. If the back
- * end names the installed version, an earlier offer to update is removed.
+ * end names the installed version or none, an earlier offer to update is removed.
  */
 export async function findOfferedVersion(): Promise<AppVersion | undefined> {
   const newest = await versionApi.appVersion({

@@ -35,8 +35,7 @@ function requestOf({ method, path, travel }: OperationInfo, params: Params): Req
     return { url, method, data, header: { 'Content-Type': JSON_TYPE } }
   }
   if (travel === 'form') return { url, method, data: otherParams, header: { 'Content-Type': FORM } }
-  // `http` puts both the `data` of a GET and `params` into the query. The contract names a `Content-Type` for a GET,
-  // too.
+  // For a GET, `http` puts `data` into the query, too. The contract names a `Content-Type` all the same.
   if (method === 'GET') return { url, method, data: otherParams, header: { 'Content-Type': JSON_TYPE } }
   return { url, method, params: otherParams }
 }
@@ -159,9 +158,9 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
 }
 
 /**
- * Makes operations work. The back end refuses a change that would remove signatures which the officer hasn't
- * agreed to lose. `mayLose` then asks him. If he agrees, it adds them to `givenUpSignatures`, which each request names,
- * and the change is sent again.
+ * Makes operations work. The back end refuses a change that would remove signatures, unless the officer has agreed to
+ * lose them. Then `mayLose` asks him and, if he agrees, adds them to `givenUpSignatures`. Each request names these, so the
+ * change succeeds when it is sent again.
  *
  * All changes that a queue sends together share one `batch`. Once the officer has declined, he isn't asked about the
  * others.

@@ -27,6 +27,7 @@ type PlacedParty = Parameters<typeof partyAddress>[0] & { area: string }
 /**
  * The party's address behind the names of its areas, from the province to the town, as inspections and documents propose
  * it for their place. The directory keeps them apart from an address such as "3组", which says nothing without them.
+ * Empty if the party has no address, even if its areas are known.
  */
 export async function placeOfParty(party: PlacedParty | null | undefined) {
   return party ? addressWithAreaNames(await areaNames(party.area), partyAddress(party)) : ''

@@ -30,8 +30,9 @@ export interface TaskArgs {
   taskId: string
   taskDefKey: string
   businessId: string
-  /** The officer who gets the next step, empty while he is still to be chosen; and that step, empty if none follows. */
+  /** Who gets the next step. If it is empty or names several officers, parted by commas, one is still to be chosen. */
   userId?: string
+  /** The next step; empty if none follows. */
   nextTaskDefKey?: string
   /** "true" while the officer can take back what he did. */
   back?: string
@@ -51,7 +52,7 @@ interface SourceArgs {
   revokedData?: string
 }
 
-/** Loads the definition of a step and opens its page. */
+/** Loads the definition of a step and opens its page. Undefined if the definition doesn't load. */
 async function openStep(
   query: StepQuery,
   { vars, back, processDefinitionName }: Pick<TodoTask, 'vars' | 'back' | 'processDefinitionName'>,

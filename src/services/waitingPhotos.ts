@@ -18,7 +18,7 @@ export interface NewPhoto {
   /** The file's name, if it is no photo. */
   name?: string
   uploadPath: string
-  /** A field that the file service takes with recordings, attachments and photos of shops. */
+  /** A field that the file service takes with recordings, copied papers and photos of shops. */
   isRedirect?: 'no'
   caption?: PhotoCaption
   facts: PhotoFacts

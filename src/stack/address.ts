@@ -36,7 +36,7 @@ function routeOf(path: string, from: string) {
  * Reads an address such as "/pages/law/detail?id=7" or "../law/detail", which may be relative to the page `from`;
  * undefined when it names no route.
  */
-export function readAddress(text: string, from: string): { route: Route; args: Args } | undefined {
+export function readAddress(text: string, from = ''): { route: Route; args: Args } | undefined {
   const [path, ...queryParts] = text.split('?')
   const route = routeOf(path, from)
   if (!isRoute(route)) return undefined

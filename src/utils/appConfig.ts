@@ -26,7 +26,7 @@ export const baseUrlAll = baseUrl
 export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
 /** Whether the back end encrypts its answers. */
 export const isDecrypt = settings.APP_DECRYPT === 'true'
-/** The key of encrypted answers, in Base64. By the same key the app always encrypts what it keeps on the phone. */
+/** The key of encrypted answers, in Base64. `storageTool` always encrypts by the same key. */
 export const aesKey = settings.APP_AES_KEY
 /** Base of the addresses of goods' pictures. */
 export const nongimg = settings.APP_GOODS_URL || `${baseUrl}goods/`

@@ -18,8 +18,9 @@ const signPairs = [
 const hasOneOf = (text: string, signs: string[]) => signs.some((sign) => text.includes(sign))
 
 /**
- * The typed key with the letters or signs that the text uses. Only the first difference that is found is adjusted, and
- * letters come first. So "a(1)" isn't found in "A（1）", nor "2-(1)" in "2-（1）", since "-" counts as a letter here.
+ * The typed key, adjusted to the text: all in upper or lower case, or with the text's own signs. Only the first difference
+ * that is found is adjusted, and letters come first. So "a(1)" isn't found in "A（1）", nor "2-(1)" in "2-（1）", since "-"
+ * counts as a letter here.
  */
 function keyAsInText(key: string, text: string) {
   if (text.includes(key)) return key
@@ -59,7 +60,7 @@ export function matchParts(key: string, text: string): MatchPart[] {
   return parts
 }
 
-/** The key as the text writes it, and the text as HTML with its matches coloured. */
+/** The key as `keyAsInText` adjusts it, and the text as HTML with its matches coloured. */
 export function getEqStr(key: string, text: string): [string, string] {
   const marked = matchParts(key, text).map((part) =>
     part.hit ? `<span style="color:#2F80D1">${escapeHtml(part.text)}</span>` : escapeHtml(part.text),

@@ -11,7 +11,9 @@ export const respCode = {
   /** The old password is wrong. */
   PWD_NULL: 'A0400',
   NO_COUNT: 'A0201',
+  /** The mobile number has an account already, as the answer to a request for a code by SMS. */
   HAS_COUNT: 'A0111',
+  /** The same, as the answer to a registration or a new mobile number. */
   ACCOUNT_EXISTS: 'A0150',
   /** The registration waits for its review. */
   COUNT_NOAUDIT: 'A0304',
@@ -23,7 +25,7 @@ export const respCode = {
   COUNT_NOLOGIN_APP: 'A0308',
   /** Wrong password of the electronic seal. */
   SiGN_PASSWORD: 'A0210',
-  /** A text can't be written before a party is chosen. */
+  /** The facts of a fine can't be composed before it has a party. In statistics this code says something else. */
   CHOOSE_LAW_PEOPLE: 'B0001',
   URGE: 'A0503',
   SENSITIVE: 'A0431',

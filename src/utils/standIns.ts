@@ -6,8 +6,8 @@ const STAND_INS = 'stand-ins'
 const LONGEST_WAIT = 5000
 
 /**
- * Whether the back end is the local one, which also plays the carrier and WeChat. Only its exact answer counts,
- * since other back ends may answer anything at this address.
+ * Whether the back end itself plays the carrier and WeChat. Only the local one does, and only while no other machine can
+ * reach it. Its exact answer counts, since other back ends may answer anything at this address.
  */
 export async function hasStandIns(): Promise<boolean> {
   try {

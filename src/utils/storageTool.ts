@@ -61,11 +61,8 @@ const data = {
 
 /** Merges a stored record into the fields of a form. */
 const recover = {
-  /**
-   * The target's fields, each with the source's value where the source has a field of that name. Callers may pass a
-   * third argument, which has no effect.
-   */
-  recoverData<T extends object>(target: T, source: object | null | undefined, _defaults?: boolean): T {
+  /** The target's fields, each with the source's value where the source has a field of that name. */
+  recoverData<T extends object>(target: T, source: object | null | undefined): T {
     const result = { ...target }
     for (const key of Object.keys(target) as (keyof T)[]) {
       if (source && key in source) result[key] = (source as T)[key]

@@ -49,12 +49,15 @@ function show(text: string | undefined, duration: number) {
   })
 }
 
-/** Shows a message for two seconds. Without a text, it says that the network failed. */
+/**
+ * Shows a message for two seconds, or for `READING_TIME` if a loading box waits behind it. Without a text, it says that the
+ * network failed.
+ */
 export function tip(text?: string) {
   show(text, 2000)
 }
 
-/** Shows a message for three seconds. */
+/** Like `tip`, but for three seconds. */
 export function tipLong(text?: string) {
   show(text, 3000)
 }
@@ -64,6 +67,7 @@ export function showLoading(title = '加载中...') {
   draw()
 }
 
+/** Hides the loading box at once, even if calls of `withLoading` are still going on. */
 export function hideLoading() {
   if (loadingText === undefined) return
   loadingText = undefined
@@ -74,8 +78,8 @@ export function hideLoading() {
 let runningWorks = 0
 
 /**
- * Shows the loading box until the work has ended. If several works go on at once, the last of them hides the
- * box.
+ * Shows the loading box until the work has ended, unless `hideLoading` hides it before. If several works go on at once,
+ * the last of them hides the box.
  */
 export async function withLoading<T>(work: Promise<T> | (() => Promise<T>), title?: string): Promise<T> {
   runningWorks++

@@ -1,6 +1,8 @@
 import { isEmpty } from './dataTool'
 
-/** False when three neighbours follow each other upwards, such as "abc" or "345". Downwards, as in "543", they may. */
+/**
+ * False when the codes of three neighbours rise by one each, as in "abc", "345" or "#$%". They may fall, as in "543".
+ */
 function checkRepeat(text: string) {
   for (let index = 2; index < text.length; index++) {
     const code = text.charCodeAt(index)
@@ -9,7 +11,7 @@ function checkRepeat(text: string) {
   return true
 }
 
-/** False when the same letter or digit stands three times in a row. */
+/** False when the same letter, digit or underscore stands three times in a row. */
 function checkSame(text: string) {
   return !/(\w)\1\1/.test(text)
 }

@@ -1,6 +1,6 @@
 import { goodsListApi, type GoodsList, type GoodsListName } from '@/api/case/goodsList'
 import { goodsListName } from '@/rules/goods'
-import { printedProduct } from '@/rules/products'
+import { productFields } from '@/rules/products'
 import { goodsListPaper } from '../../documents/papers/goodsList'
 import { goodsListSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
@@ -69,7 +69,7 @@ answer(goodsListApi.defaultValue, ({ params, user }) => {
   return {
     gpLawUserList: caseInfo.officers,
     gpGoodsDetailList: recordsOfCase(caseProducts, caseInfo).map((product) => ({
-      ...printedProduct(product),
+      ...productFields(product),
       lawTypeCode: product.lawTypeCode,
       proofProductId: product.proofProductId,
       unit: '',

@@ -1,7 +1,7 @@
 import { checklistApi, type OpinionTemplate } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { checkedSentence, findingsSentence } from '@/rules/inspectionSentences'
-import { noProduct, printedProduct } from '@/rules/products'
+import { noProduct, productFields } from '@/rules/products'
 import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
@@ -121,7 +121,7 @@ answer(checklistApi.chooseLawEhaviorToGpOnsitePunish, ({ params, user }) => {
     productVOList: productsOf(checklistId)
       .filter((product) => findings.some((item) => item.productId === product.id))
       .map((product) => ({
-        ...printedProduct({ ...noProduct, ...product }),
+        ...productFields({ ...noProduct, ...product }),
         name: product.name || product.productVariety || '',
       })),
   }

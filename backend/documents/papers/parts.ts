@@ -4,7 +4,7 @@ import type { Product } from '@/api/product'
 import { opinionText, type Opinion } from '@/rules/evidenceOpinion'
 import { goodsTitle } from '@/rules/goods'
 import type { Litigant } from '@/rules/litigant'
-import { choice, gap, type Sentence } from '@/rules/sentence'
+import { gap, plainGap, type Sentence } from '@/rules/sentence'
 import type { Block } from '../pdf'
 import { TABLE_BELOW } from '../printedForm'
 
@@ -53,15 +53,15 @@ export function signatureLine(
 
 /**
  * A day whose year, month and day each fill a gap, because printed forms have the words between them already. They are
- * made by `choice`, so that no line is drawn below them. Without a time the gaps are blank, but for the year, if
+ * made by `plainGap`, so that no line is drawn below them. Without a time the gaps are blank, but for the year, if
  * `yearWithoutTime` names one.
  */
 export function dateInGaps(time: string | undefined, yearWithoutTime = ''): Exclude<Sentence, string> {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(time ?? '') ?? []
   const gapFor = (name: string, digits: string | undefined) =>
-    choice(name, digits ? String(Number(digits)) : '　　')
+    plainGap(name, digits ? String(Number(digits)) : '　　')
   return [
-    choice('year', year ?? (yearWithoutTime || '　　　')),
+    plainGap('year', year ?? (yearWithoutTime || '　　　')),
     '年',
     gapFor('month', month),
     '月',
@@ -70,8 +70,8 @@ export function dateInGaps(time: string | undefined, yearWithoutTime = ''): Excl
   ]
 }
 
-/** The name of the party to whom a notice is written. `choice` draws no line below it. */
-export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
+/** The name of the party to whom a notice is written. `plainGap` draws no line below it. */
+export const addressee = (name: string | undefined) => plainGap('party', name || '　'.repeat(12))
 
 /**
  * The unit at the end of a paper, with its seal and the day of the sealing. Until it is sealed, the day is blank but for

@@ -1,7 +1,7 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
 import { BY_BANK, ON_THE_SPOT } from '@/rules/penaltyClauses'
-import { AT_ONCE, BY_DATE, hearingSentence, paymentWords, penaltySentence } from '@/rules/penaltySentence'
+import { AT_ONCE, BY_DATE, rightsToldSentence, paymentWords, penaltySentence } from '@/rules/penaltySentence'
 import { box, shortGap, wideGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
 import { dateInGaps } from './parts'
@@ -56,7 +56,7 @@ export function penaltyDecisionPaper(record: Decision, onForm = false): Paper {
     blocks: [
       { form: decisionRows(record, onForm ? penaltyToTick(record) : undefined) },
       { gap: 6 },
-      { text: hearingSentence(simpleObjectVO.enterpriseNature), indent: true },
+      { text: rightsToldSentence(simpleObjectVO.enterpriseNature), indent: true },
       { text: ['处罚地点：', wideGap('punishLocation', record.punishLocation)] },
       { text: officer(0) },
       { text: officer(1) },

@@ -121,8 +121,8 @@ export function useDocument<R extends object>(
    * were then.
    */
   function proposesTimeAndPlaceAnew(): boolean {
-    // Only `keepDraftForPhoto` calls `draft.keepAnyway()`, for a photo that isn't sent yet.
-    const hasUnsentPhoto = draft.isKeptAnyway()
+    // Only `keepDraftForPhoto` calls `draft.keepWithoutChanges()`, for a photo that isn't sent yet.
+    const hasUnsentPhoto = draft.isKeptWithoutChanges()
     return !hasUnsentPhoto && !!proposesTimeAndPlaceAnewIf?.(rawRecord.value)
   }
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
@@ -302,7 +302,7 @@ export function useDocument<R extends object>(
      * if `time`, the time in the document, is of another day, the officer is told.
      */
     keepDraftForPhoto(time = '') {
-      draft.keepAnyway()
+      draft.keepWithoutChanges()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()
     },
     /** Writes the place that the form found out by itself. It is no reason to keep a draft. */

@@ -1,5 +1,5 @@
 import type { IllegalProduct } from '@/components/lookup/kinds'
-import { printedProduct } from '@/rules/products'
+import { productFields } from '@/rules/products'
 import { openPage, replacePage } from '@/stack'
 import { storageTool } from '@/utils/storageTool'
 import type { ProductRecord } from './products'
@@ -14,7 +14,7 @@ export const forgetLicenceProduct = () => storageTool.data.remove(KEY)
 
 /** The data with which a new case against a product is begun. */
 function newCaseData(product: ProductRecord) {
-  return { lawTypeCode: product.lawTypeCode, productVOList: [printedProduct(product)] }
+  return { lawTypeCode: product.lawTypeCode, productVOList: [productFields(product)] }
 }
 
 /** The `type` of a product in a fine on the spot: taken over from a licence. */
@@ -27,7 +27,7 @@ const OF_LICENCE = 2
 export const proceedings: Record<string, (product: ProductRecord) => unknown> = {
   执法检查(product) {
     // Once the inspection has been begun, it reads the product from this storage.
-    storageTool.data.set(KEY, { ...licenceProduct(), ...printedProduct(product) })
+    storageTool.data.set(KEY, { ...licenceProduct(), ...productFields(product) })
     return replacePage('pages/lawEnforcementCheck/checkRecord', { isLicense: 'true' })
   },
   调查取证: (product) => openPage('pages/invesEvidence/index', {}, newCaseData(product)),

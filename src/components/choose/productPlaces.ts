@@ -7,7 +7,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { ok, mapReply, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { printedProduct } from '@/rules/products'
+import { productFields } from '@/rules/products'
 import { senderWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -126,7 +126,7 @@ const ofCase: ProductPlace = {
       })
     // In a fine on the spot this only adds products: `changeInSimpleCase` changes them.
     const { lawTypeCode, pdtProductId } = product
-    const added = { ...printedProduct(product), lawTypeCode, pdtProductId, simpleProcedureId }
+    const added = { ...productFields(product), lawTypeCode, pdtProductId, simpleProcedureId }
     return withEmptyProduct(summaryProcedureApi.saveSimpleProduct(added))
   },
   remove: (id) =>
@@ -161,13 +161,13 @@ type Save = (
 const saveIn: Record<SaveTarget, Save> = {
   library(product) {
     const { lawTypeCode, pdtProductId } = product
-    return withEmptyProduct(productApi.productSave({ ...printedProduct(product), lawTypeCode, pdtProductId }))
+    return withEmptyProduct(productApi.productSave({ ...productFields(product), lawTypeCode, pdtProductId }))
   },
   case: ofCase.save,
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
   async inspection(product, checklistId) {
     const { lawTypeId = '', lawTypeCode } = product
-    const added = { ...printedProduct(product), checklistId, lawTypeId, lawTypeCode }
+    const added = { ...productFields(product), checklistId, lawTypeId, lawTypeCode }
     const reply = await checkProductsApi.saveProductInfo(added)
     if (reply.code === respCode.REPEAT) return { code: reply.code, msg: '您已添加过此产品' }
     // A success without an id means that the back end didn't store the product.
@@ -179,7 +179,7 @@ const saveIn: Record<SaveTarget, Save> = {
 async function changeInSimpleCase(product: ProductRecord) {
   const { id = '', type, lawTypeCode, onsitePunishId } = product
   const simpleProcedureId = onsitePunishId || caseReference().simpleProcedureId
-  const corrected = { ...printedProduct(product), id, type, lawTypeCode, simpleProcedureId }
+  const corrected = { ...productFields(product), id, type, lawTypeCode, simpleProcedureId }
   const reply = await summaryProcedureApi.modifySimpleProduct(corrected)
   if (ok(reply)) return product
   tipFailure(reply, '保存失败')
@@ -187,7 +187,7 @@ async function changeInSimpleCase(product: ProductRecord) {
 }
 
 const printedText = (product: Partial<ProductRecord>) =>
-  Object.values(printedProduct(product as ProductRecord))
+  Object.values(productFields(product as ProductRecord))
     .map((text) => text ?? '')
     .join('\n')
 

@@ -15,7 +15,7 @@ interface Options<R extends object> {
   secret?: (keyof R & string)[]
   /**
    * Fields that are kept together with the officer's changes, although he didn't change them himself. After
-   * `keepAnyway()` they are kept even without a change of his.
+   * `keepWithoutChanges()` they are kept even without a change of his.
    */
   alsoKept?: () => Partial<R>
   /** The fields into which a colleague may write meanwhile; undefined for a new record, which nobody else has. */
@@ -91,7 +91,7 @@ export function useDraft<R extends object>(
    * The draft is kept even if the officer has changed no field, as when a photo belongs to it. That holds only if
    * `alsoKept` answers fields, because a draft without any is removed.
    */
-  let isKeptAnyway = false
+  let isKeptWithoutChanges = false
 
   function changedFields(fields: object) {
     const texts = textsOf(fields)
@@ -114,7 +114,7 @@ export function useDraft<R extends object>(
     /** What the officer saw in these fields before he typed. A merge with a colleague's changes needs it. */
     const before: Record<string, unknown> = {}
     for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
-    const isNeeded = isKeptAnyway || Object.keys(typed).length > 0
+    const isNeeded = isKeptWithoutChanges || Object.keys(typed).length > 0
     // A draft without fields is removed from the device.
     draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, shared && before)
   }
@@ -212,7 +212,7 @@ export function useDraft<R extends object>(
   async function drop() {
     clearTimeout(timer)
     timer = undefined
-    isKeptAnyway = false
+    isKeptWithoutChanges = false
     lastSent = {}
     draft?.write({})
     // Many forms are emptied right after this call, and that is no change by the officer.
@@ -227,10 +227,10 @@ export function useDraft<R extends object>(
     },
     /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
-    isKeptAnyway: () => isKeptAnyway,
+    isKeptWithoutChanges: () => isKeptWithoutChanges,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
-    keepAnyway() {
-      isKeptAnyway = true
+    keepWithoutChanges() {
+      isKeptWithoutChanges = true
       writeSoon()
     },
     /**
@@ -263,7 +263,7 @@ export function useDraft<R extends object>(
       if (draft === ownDraft) {
         // What was sent is no change any more; what he typed since then still is.
         baseline = { ...baseline, ...sent }
-        isKeptAnyway = false
+        isKeptWithoutChanges = false
         write()
       } else {
         // The form shows another record: the draft of the saved one isn't needed any more.

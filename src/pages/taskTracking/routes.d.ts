@@ -16,6 +16,7 @@ declare module '@/stack' {
         /** The id of the object whose documents are shown. */
         id: string
         taskAssignId: string
+        /** The title of the page. The misspelt name can't be changed any more. */
         pageTitlt?: string
       }
     }

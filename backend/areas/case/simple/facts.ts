@@ -2,7 +2,7 @@ import type { FactsVariable } from '@/api/case/factsForm'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { partyAddress, partyName } from '@/rules/checkObject'
 import { dayText } from '@/rules/penaltySentence'
-import { printedProduct } from '@/rules/products'
+import { productFields } from '@/rules/products'
 import { answer, page, refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
 import { mayChange } from '../../../server/rights'
@@ -33,7 +33,7 @@ const shown = { status: 2 } as const
  */
 function productQuestion(record: SimpleCase): FactsVariable {
   const products = caseProducts.where('simpleProcedureId', record.id).map((product) => ({
-    ...printedProduct(product),
+    ...productFields(product),
     lawTypeCode: product.lawTypeCode,
     onsiteProductId: product.id,
   }))

@@ -1,7 +1,7 @@
 import { checkProductsApi } from '@/api/inspection/products'
 import { ok, SIGNED_SINCE, type Envelope } from '@/api/operation'
 import { forgetLicenceProduct, licenceProduct } from '@/components/choose/proceedings'
-import { printedProduct } from '@/rules/products'
+import { productFields } from '@/rules/products'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
 
@@ -14,7 +14,7 @@ export async function addLicensedProduct(checklistId: string): Promise<Envelope[
   const product = licenceProduct()
   if (!product) return []
   const { lawTypeId, productType } = product
-  const newProduct = { ...printedProduct(product), checklistId, lawTypeId, lawTypeCode: productType }
+  const newProduct = { ...productFields(product), checklistId, lawTypeId, lawTypeCode: productType }
   const reply = await checkProductsApi.saveProductInfo(newProduct)
   const isAdded = ok(reply) && !!reply.data
   // REPEAT: an earlier try had added the product, but its answer was lost. SIGNED_SINCE: the officer wants to keep

@@ -10,7 +10,7 @@ import { closeCarrierSheet } from '@/platform/carrier'
 import { askPermission, GRANTED, REFUSED } from '@/platform/permission'
 import { closeSplash } from '@/platform/app'
 import { pushClientId } from '@/platform/push'
-import { refreshDeviceInfo } from '@/services/device'
+import { storeDeviceInfoAndUpgradeNotice } from '@/services/device'
 import { followWantedLink } from '@/services/links'
 import { getAddress } from '@/services/location'
 import { endSession, saveSession } from '@/services/session'
@@ -73,7 +73,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   /** True if the officer has accepted the agreements. If not, a message asks him to. */
   function checkConsent() {
     // Requests name the phone by the id that is stored here.
-    refreshDeviceInfo()
+    storeDeviceInfoAndUpgradeNotice()
     if (!agreed.value.length) tip('请先阅读并同意协议')
     return agreed.value.length > 0
   }

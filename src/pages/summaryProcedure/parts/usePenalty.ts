@@ -122,7 +122,7 @@ export function usePenalty<Own extends object>(
   labels: { [K in keyof Own]?: string },
 ) {
   const penalty = ref({ ...undecided(), ...ownFields }) as Ref<Penalty & Own>
-  const ready = ref(false)
+  const isLoaded = ref(false)
   /** The penalty before the officer changed it. */
   let proposed = penalty.value
   const draftFields = computed({
@@ -143,14 +143,14 @@ export function usePenalty<Own extends object>(
   const sharedOwn = Object.entries<string | undefined>(labels).flatMap(([key, label]) =>
     label ? { key, label } : [],
   )
-  const draft = useDraft(() => (ready.value ? draftName() : undefined), draftFields, {
+  const draft = useDraft(() => (isLoaded.value ? draftName() : undefined), draftFields, {
     shared: () => [...sharedGroups, ...sharedOwn],
   })
 
   return {
     penalty,
-    /** True once the penalty is filled in. */
-    ready,
+    /** True once the form has called `startDraft()`. */
+    isLoaded,
     /**
      * Puts back what the officer typed on an earlier visit and didn't save, and keeps his changes from here on. What the
      * form says before this call is what the law, the unit or the case says.
@@ -158,7 +158,7 @@ export function usePenalty<Own extends object>(
     startDraft() {
       proposed = { ...penalty.value }
       // Gives the draft its name, by which `useDraft` finds and restores it at once.
-      ready.value = true
+      isLoaded.value = true
     },
     /**
      * Saves the penalty into its case. `openedCase` is the case as the form has loaded it: its illegal act is the one
