@@ -1,4 +1,5 @@
-import type { LookupQuery, LookupTotals, Suggestion } from '@/api/license/hub'
+import type { Suggestion } from '@/api/common'
+import type { LookupQuery, LookupTotals } from '@/api/license/hub'
 import type { AnyOperation } from '@/api/operation'
 import { hasEnded } from '@/rules/hasEnded'
 import { answer, page, refuse } from './answer'

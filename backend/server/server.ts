@@ -61,7 +61,7 @@ async function respond(
   const deviceCode = String(request.headers.devicecode ?? '')
   const isFile = operation.travel === 'multipart'
   // Without a login only an applicant may send a file. Nobody else's file is even read.
-  const isAllowedWithoutLogin = operation.open && (!isFile || mayApply(deviceCode))
+  const isAllowedWithoutLogin = operation.withoutLogin && (!isFile || mayApply(deviceCode))
   if (!user && !isAllowedWithoutLogin) return reply.code(401).send('登录已失效，请重新登录')
   // A mere text is valid JSON too, but each of its characters would be taken for a field.
   if (typeof (request.body ?? {}) !== 'object') return reply.code(400).send('请求有误')

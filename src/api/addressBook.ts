@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import { get } from './operation'
 import { SYS_PATH } from './paths'
 
@@ -30,5 +31,5 @@ export const addressBookApi = {
     SYS_PATH + '/app/sys/user/phoneListBySearch',
     { history: 'phoneSearchHistory' },
   ),
-  phoneListNames: get<{ searchKey: string }, { label: string }[]>(SYS_PATH + '/app/sys/user/phoneListNames'),
+  phoneListNames: get<{ searchKey: string }, Suggestion[]>(SYS_PATH + '/app/sys/user/phoneListNames'),
 }

@@ -63,7 +63,7 @@ export const sheetOperations = {
 
 export const gpProcessApi = {
   /** The table with the records that a process approves. */
-  tableOf: (processId: string) => sheetOperations.getTableName({ processId }),
+  tableOf: (procDefId: string) => sheetOperations.getTableName({ processId: procDefId }),
   sheet: (code: SheetCode, id: string) => sheetOperations.queryById({ sheet: sheetPath(code), id }),
   giveOpinion: (code: SheetCode, opinion: SheetOpinion) =>
     sheetOperations.opinionUpdate({ sheet: sheetPath(code), ...opinion }),

@@ -13,7 +13,7 @@ interface PlacedArea extends Area {
 
 /** An area on the way to the check objects. */
 export interface ObjectsArea extends Area {
-  /** Its level, from 1 for the province. */
+  /** Its level, from 1 for the province, although `PlacedArea` counts from the nation. */
   type: string
   checkObjectCount?: number
 }
@@ -42,29 +42,31 @@ export const areaApi = {
     SYS_PATH + '/sys/area/listByParentId',
   ),
   listByParentIdTwo: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId2', {
-    open: true,
+    withoutLogin: true,
   }),
   /** The areas above that area and the area itself, the highest first. */
   listByAreaId: get<{ areaId: string }, PlacedArea[]>(SYS_PATH + '/app/sys/area/listByAreaId', {
-    open: true,
+    withoutLogin: true,
   }),
   /** The areas directly below that one. */
   getXzqhDataBySjxzqhid: get<{ sjxzqhid: string }, Division[]>(LAW_PATH + '/app/data/getXzqhDataBySjxzqhid', {
-    open: true,
+    withoutLogin: true,
   }),
   /** The areas above that area and the area itself, the highest first. */
   listByAreaIdNew: get<{ xzqhid: string }, Division[]>(LAW_PATH + '/app/data/getParentListByXzqhid', {
-    open: true,
+    withoutLogin: true,
   }),
   /** All units whose names hold the text. */
   officePageList: get<PageQuery & { name?: string; total?: number }, Page<Office>>(
     SYS_PATH + '/sys/office/officePageList',
-    { open: true },
+    { withoutLogin: true },
   ),
   /** The departments of a unit. */
   queryDeptTreeByUnitId: get<{ officeId: string; type?: number }, Office[]>(
     SYS_PATH + '/sys/office/deptListByRecursion',
-    { open: true },
+    { withoutLogin: true },
   ),
-  postList: get<PageQuery & { tenantId?: string }, Office[]>(SYS_PATH + '/sys/post/postList', { open: true }),
+  postList: get<PageQuery & { tenantId?: string }, Office[]>(SYS_PATH + '/sys/post/postList', {
+    withoutLogin: true,
+  }),
 }

@@ -147,9 +147,10 @@ export interface AiChatEntry {
   createTime: string
 }
 
-/** The free chat: one thread for each record. */
+/** The free chat about a record, which can have several conversations. */
 export const aiChatApi = {
   save: post<AiTurn, void>(DIALOG + 'save2'),
+  /** All conversations about the record. */
   getHistoryList: get<AiSubject, AiChatEntry[]>(DIALOG + 'getHistoryList2'),
   /** The facts of the record and the officer's words, in sentences. The app then asks the model to phrase them. */
   smartGenerate: get<AiDialog, string>(LAW_PATH + '/app/general/proof/gpProofSiterecord/smartGenerate'),

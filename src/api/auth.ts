@@ -15,7 +15,7 @@ export interface LoginRequest {
   code?: string
 }
 
-/** What a code in a text message is for. With "LOGIN_REGISTER" an officer signs in, in spite of its name. */
+/** What a code in a text message is for. Officers sign in with "LOGIN_REGISTER"; no screen asks for "SMS_LOGIN". */
 export type SmsService = 'SMS_LOGIN' | 'LOGIN_REGISTER' | 'REGISTER' | 'RETRIEVE_PASSWORD' | 'MODIFY_MOBILE'
 
 export interface Registration {
@@ -57,7 +57,7 @@ export interface AuditRecord {
 export const authApi = {
   login: post<LoginRequest, { token: string }>(AUTH_PATH + '/user/loginRegister', {
     answer: 'flat',
-    open: true,
+    withoutLogin: true,
   }),
   /**
    * The number of a phone whose carrier is only simulated. With a real carrier, the service at `APP_CARRIER_URL`
@@ -65,11 +65,11 @@ export const authApi = {
    */
   phoneLogin: post<{ access_token: string; openid: string }, { phoneNumber: string }>(
     AUTH_PATH + '/user/phoneLogin',
-    { open: true },
+    { withoutLogin: true },
   ),
   /** `serviceType` says what the code is for. */
   sendSms: post<{ mobile: string; serviceType: SmsService }, void>(AUTH_PATH + '/user/sendSms', {
-    open: true,
+    withoutLogin: true,
   }),
   /**
    * Checks a code before it is used. Signing in and registering send it once more. A new password or mobile number only
@@ -77,13 +77,13 @@ export const authApi = {
    */
   checkSmsCode: post<{ mobile: string; serviceType: SmsService; code: string }, void>(
     AUTH_PATH + '/user/checkSmsCode',
-    { open: true },
+    { withoutLogin: true },
   ),
-  register: post<Registration, void>(AUTH_PATH + '/user/register', { open: true }),
-  perfectImprove: post<AuditRecord, void>(AUTH_PATH + '/app/user/improveInformation', { open: true }),
+  register: post<Registration, void>(AUTH_PATH + '/user/register', { withoutLogin: true }),
+  perfectImprove: post<AuditRecord, void>(AUTH_PATH + '/app/user/improveInformation', { withoutLogin: true }),
   resetPwd: post<{ mobile: string; password: string; rpassword: string }, void>(
     AUTH_PATH + '/user/resetPwd',
-    { open: true },
+    { withoutLogin: true },
   ),
   setPassword: post<
     {

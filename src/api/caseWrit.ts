@@ -1,6 +1,6 @@
 import { writPath } from '@/rules/caseWrits'
 import type { PaperAnswer } from './case/documentApi'
-import { get } from './operation'
+import { get, ok } from './operation'
 import { LAW_PATH } from './paths'
 
 /** One paper of a case. */
@@ -20,9 +20,10 @@ interface CaseWritEntry extends CaseWrit {
   valueThree: string
 }
 
-/** The papers of one kind. Without `writList` it stands for a single paper. */
+/** The papers of one kind, or a single paper. */
 export interface CaseWritGroup extends CaseWrit {
   name: string
+  /** 1: all papers of a kind, in `writList`. 0: a single paper. */
   isList: number
   code: string
   writList?: CaseWritEntry[]
@@ -52,5 +53,5 @@ export async function makeWrit({ code = '', gpId = '', writId = '' }: CaseWrit) 
   const path = writPath(code)
   if (!path) return undefined
   const reply = await writOperations.make({ ...path, gpId, id: writId, format: FOR_SCREEN })
-  return reply.data
+  return ok(reply) ? reply.data : undefined
 }

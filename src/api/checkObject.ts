@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import type { PartyHalves } from '@/rules/checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH } from './paths'
@@ -51,6 +52,7 @@ export const DIRECTORY_STATUS = 1
 
 interface CheckObjectQuery extends PageQuery {
   areaId?: string
+  /** The code of a law type. */
   supervisesType?: string
   searchKey?: string
   lng?: number | ''
@@ -85,7 +87,7 @@ export const checkObjectsApi = {
   list: get<CheckObjectQuery, Page<CheckObjectRecord>>(OBJECTS + 'list', {
     history: 'CheckObjectsDirectory',
   }),
-  link: get<{ searchKey: string }, { label: string }[]>(OBJECTS + 'link'),
+  link: get<{ searchKey: string }, Suggestion[]>(OBJECTS + 'link'),
   getById: get<{ checkObjectsDirectoryId: string }, CheckObjectDetail>(OBJECTS + 'getById'),
   /** What the party has bought, and with the next two operations what it has sold and what it has in stock. */
   listBuyOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listBuyOrder'),
@@ -114,5 +116,5 @@ export const checkPersonApi = {
     PERSONS + 'appList',
     { history: 'checkPersonSearchHistory' },
   ),
-  link: get<{ searchKey: string }, { label: string }[]>(PERSONS + 'link'),
+  link: get<{ searchKey: string }, Suggestion[]>(PERSONS + 'link'),
 }

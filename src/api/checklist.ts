@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import type { InspectionNumberParts } from '@/rules/caseNumber'
 import type { CaseAct, CaseParty, LawPerson } from './case/investigation'
 import type { CheckObjectDetail, CheckObjectRecord, DirectoryCodes } from './checkObject'
@@ -8,7 +9,7 @@ import type { CaseProduct } from './product'
 
 /** The number of an inspection. */
 export interface CheckNumber extends InspectionNumberParts {
-  /** Empty until the first number is saved. It is sent back as it came with the proposed number. */
+  /** Empty until the inspection is stored. One that begins from a task is stored before it has a number. */
   checklistId: string
   /** The whole number. */
   caseno: string
@@ -107,7 +108,7 @@ export interface ListingOffer {
 /** What the steps of an inspection change in it. */
 export interface CheckChange extends Partial<CheckTexts> {
   address?: string
-  /** `getCheckContentAndResult` answers both with the texts that it composes. They are sent back unchanged. */
+  /** `inspCategory` and `hasCredit` come with the texts of `getCheckContentAndResult`, and are sent back unchanged. */
   inspCategory?: string
   hasCredit?: boolean
 }
@@ -136,7 +137,7 @@ export const checklistApi = {
     history: 'InspChecklistSearchHistory',
   }),
   /** Suggests numbers and parties to search for. */
-  thinkList: get<{ searchKey: string }, { label: string }[]>(CHECK + 'checklistLenovo'),
+  thinkList: get<{ searchKey: string }, Suggestion[]>(CHECK + 'checklistLenovo'),
   delCheckList: get<{ checklistId: string }, void>(CHECK + 'deleteChecklist'),
   updateCheckInfo: post<{ checklistId: string } & CheckChange, void>(CHECK + 'edit'),
   /** `checkPersonIds`: joined by ",". */
@@ -148,7 +149,10 @@ export const checklistApi = {
   ),
   /** The parties of the task that an inspection belongs to. */
   getTaskList: get<{ checklistId: string }, CheckObjectRecord[]>(CHECK + 'getCheckObjectByTaskAssign'),
-  /** Begins an inspection for an object of a task. If an officer has an unfinished one for it, answers that one. */
+  /**
+   * Begins an inspection for an object of a task. If this officer or a colleague has begun one for it that isn't
+   * finished, answers that one.
+   */
   taskToDoGoLawEnforcement: post<
     { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },
     { checklistId: string }

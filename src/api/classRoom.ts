@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import { get, type Page, type PageQuery } from './operation'
 import { COMMUNITY_PATH } from './paths'
 
@@ -23,6 +24,6 @@ export const classRoomApi = {
     Page<ClassRoomRecord>
   >(ROOM + 'listForApp', { history: 'ClassRoomSearchHistory' }),
   /** Suggests titles for the text that the officer is typing. */
-  link: get<{ searchKey: string }, { label: string }[]>(ROOM + 'searchListLenovo'),
+  link: get<{ searchKey: string }, Suggestion[]>(ROOM + 'searchListLenovo'),
   queryById: get<{ classRoomId: string }, ClassRoomRecord>(ROOM + 'queryById'),
 }

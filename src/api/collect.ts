@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import { del, get, post, type Page } from './operation'
 import { PDT_PATH, SYS_PATH } from './paths'
 import type { DictEntry } from './user'
@@ -25,7 +26,7 @@ export const collectApi = {
     SYS_PATH + '/app/collect/collectInfo/list',
     { history: 'collectInfo' },
   ),
-  link: get<{ searchKey: string; type: 'workDynamic' }, { label: string }[]>(
+  link: get<{ searchKey: string; type: 'workDynamic' }, Suggestion[]>(
     SYS_PATH + '/app/collect/collectInfo/link',
   ),
   workDynamicList: get<

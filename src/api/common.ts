@@ -6,6 +6,9 @@ export interface SearchText {
   label: string
 }
 
+/** What a search offers while an officer types. */
+export type Suggestion = { label: string }
+
 export interface SearchHistoryEntry extends SearchText {
   id: string
 }
@@ -24,13 +27,15 @@ interface HistoryQuery {
 export const commonApi = {
   getConfig: get<void, { appDefaultColor?: string; defaultColor?: string }>(
     SYS_PATH + '/sys/sysConfig/getConfig',
-    { answer: 'flat', open: true },
+    { answer: 'flat', withoutLogin: true },
   ),
   /** Whether the account only tries the app out. */
-  isReviewRole: get<{ loginName: string }, boolean>(SYS_PATH + '/app/sys/role/isReviewRole', { open: true }),
+  isReviewRole: get<{ loginName: string }, boolean>(SYS_PATH + '/app/sys/role/isReviewRole', {
+    withoutLogin: true,
+  }),
   /** The officer's own searches under a module code. */
   searchHistory: get<HistoryQuery, SearchHistoryEntry[]>(SYS_PATH + '/sys/searchHistory/list'),
-  /** What all officers search for under a module code. */
+  /** What all officers search for under a module code; nothing where that would tell whom somebody investigates. */
   queryListAll: get<HistoryQuery, SearchHistoryEntry[]>(SYS_PATH + '/sys/searchHistory/queryListAll'),
   /** The named entries (ids joined by ","), or all of the module code. */
   delete: del<{ isDeleteAll: boolean; searchHistoryId: string; moduleCode: string }, void>(

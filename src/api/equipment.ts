@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import { get, type Page, type PageQuery } from './operation'
 import { FILE_PATH, PDT_PATH } from './paths'
 
@@ -21,7 +22,7 @@ export const equipmentApi = {
     PageQuery & { equipmentType: number | string; equipmentName?: string },
     EquipmentPage
   >(PDT_PATH + '/app/equipment/list'),
-  getSearchEquipment: get<{ searchKey: string }, { label: string }[]>(PDT_PATH + '/app/equipment/link'),
+  getSearchEquipment: get<{ searchKey: string }, Suggestion[]>(PDT_PATH + '/app/equipment/link'),
   /** The first matches of each category. If nothing matches at all, none of the three fields is answered. */
   getSearchEquipmentList: get<
     { searchKey: string },

@@ -15,7 +15,7 @@ export const filesApi = {
   upload: postFile<{ uploadPath?: string; isRedirect?: string; file: Blob } & Partial<PhotoCaption>, string>(
     FILE_PATH + '/file/upload',
     // Applicants, who can't sign in yet, send photos, too.
-    { open: true },
+    { withoutLogin: true },
   ),
   /** Checks stored pictures. Answers the paths of those that may be published, and how many may not (`disCount`). */
   imageContentCheck: postFile<{ fileUrls: string }, { saveImgs?: string; disCount: number }>(

@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import { get, post, type PageQuery } from './operation'
 import { COMMUNITY_PATH } from './paths'
 
@@ -177,7 +178,7 @@ export const forumApi = {
   refuseInvite: get<{ questionId: string }, void>(path('forumQuestionInvite/refuseInvite')),
 
   /** `type`: 0 the whole forum, 1 to 5 one of the lists above, in the same order. */
-  thinkList: get<{ searchKey: string; type: number }, { label: string }[]>(path('forumQuestion/link')),
+  thinkList: get<{ searchKey: string; type: number }, Suggestion[]>(path('forumQuestion/link')),
   /** Without data when nothing was found. */
   searchList: get<{ searchKey: string }, ForumSearchResult | undefined>(path('forumQuestion/search'), {
     history: 'forum',

@@ -30,10 +30,12 @@ export interface FeedbackQuestion {
 const HELP = SYS_PATH + '/sys/help/'
 
 export const helpFeedbackApi = {
-  getFirstLevelData: get<void, HelpTopic[]>(HELP + 'getFirstLevelData', { open: true }),
+  getFirstLevelData: get<void, HelpTopic[]>(HELP + 'getFirstLevelData', { withoutLogin: true }),
   getByParentId: get<{ parentId: string; onlyNextLevel: number }, HelpEntry[]>(HELP + 'getByParentId', {
-    open: true,
+    withoutLogin: true,
   }),
-  getDetail: get<{ id: string }, { content: string }>(HELP + 'detail', { open: true }),
-  submitFeedback: post<FeedbackQuestion, void>(SYS_PATH + '/sys/feedback/submitFeedback', { open: true }),
+  getDetail: get<{ id: string }, { content: string }>(HELP + 'detail', { withoutLogin: true }),
+  submitFeedback: post<FeedbackQuestion, void>(SYS_PATH + '/sys/feedback/submitFeedback', {
+    withoutLogin: true,
+  }),
 }

@@ -1,4 +1,4 @@
-import type { SearchText } from './common'
+import type { SearchText, Suggestion } from './common'
 import { get } from './operation'
 import { PDT_PATH } from './paths'
 
@@ -47,6 +47,7 @@ interface LawQuery {
   searchKey: string
   current: number
   lawType?: string
+  /** The `id` of an option in `type`. */
   lawClassify?: string
   status?: string
   /** The year itself, which is the label of its option. The other filters send the `id`. */
@@ -58,7 +59,7 @@ const APP = PDT_PATH + '/app' + LAWS
 
 export const lawRegulationsApi = {
   searchHot: get<{ moduleCode: string; size: number }, SearchText[]>(APP + 'searchHot'),
-  link: get<{ searchKey: string }, { label: string }[]>(APP + 'link'),
+  link: get<{ searchKey: string }, Suggestion[]>(APP + 'link'),
   /** The values by which laws can be filtered. */
   appList: get<{ searchKey: string; current: number }, LawFilters>(APP + 'appList'),
   selectByCondition: get<LawQuery, LawRow[]>(APP + 'selectByCondition', { history: 'lawRegulations' }),

@@ -9,10 +9,10 @@ export interface LawType {
 }
 
 export const lawTypeApi = {
-  /** The law types to choose from; with `companyId` those of that unit. */
+  /** The law types to choose from; with `companyId` those of that unit. The local back end answers all of them. */
   findSystemDefList: get<{ companyId?: string }, LawType[]>(PDT_PATH + '/lawType/findSystemDefList', {
-    open: true,
+    withoutLogin: true,
   }),
   /** All law types. */
-  findList: get<{}, LawType[]>(PDT_PATH + '/lawType/findList', { open: true }),
+  findList: get<{}, LawType[]>(PDT_PATH + '/lawType/findList', { withoutLogin: true }),
 }

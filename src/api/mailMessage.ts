@@ -35,7 +35,7 @@ interface MailContent {
 }
 
 export interface Mail {
-  /** Each folder gives the mail an id of its own. */
+  /** The sender's and each receiver's copy have ids of their own. */
   id: string
   mailDTO: MailContent
   /** Without a name it is the officer himself. */
@@ -120,6 +120,7 @@ export const mailMessageApi = {
   searchDeleteMail: get<{ searchKey: string }, Suggestions>(SYS_PATH + '/app/mail/trash/link'),
 
   getMessageList: get<PageQuery, Pages<SysMessage>>(MESSAGE + 'list'),
+  /** Marks one message as read, in spite of the operation's name. */
   readMessageList: get<{ id: string }, void>(MESSAGE + 'setRead'),
   oneKeyMessageRead: get<void, void>(MESSAGE + 'setReadAll'),
   messageUnreadAll: get<void, SocketData>(MESSAGE + 'groupUnreadCount'),

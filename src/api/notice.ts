@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import { get, type Page, type PageQuery } from './operation'
 import { SYS_PATH } from './paths'
 
@@ -52,5 +53,5 @@ export const noticeApi = {
   /** Marks the notice as read if a recipient asks for it. */
   queryById: get<{ id: string; isSelf: boolean }, NoticeDetail>(SYS_PATH + '/app/notify/queryById'),
   /** Suggests titles: of received notices (1) or of the officer's own (2). */
-  link: get<{ searchKey: string; type: 1 | 2 }, { label: string }[]>(SYS_PATH + '/app/notify/link'),
+  link: get<{ searchKey: string; type: 1 | 2 }, Suggestion[]>(SYS_PATH + '/app/notify/link'),
 }

@@ -1,10 +1,10 @@
 import type { CheckObjectRecord } from './checkObject'
-import type { SearchText } from './common'
+import type { SearchText, Suggestion } from './common'
 import type { FactsForm } from './case/factsForm'
 import type { LawPerson } from './case/investigation'
 import type { SimpleParty } from './case/simple'
 import { templateRefusals, type NewTemplate, type Template } from './case/template'
-import { get, post, type Dated, type Page, type PageQuery } from './operation'
+import { get, post, type WithUpdateTime, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { DecisionNumberParts } from '@/rules/caseNumber'
 import type { OnsiteClause, OnsitePenalty, OnsitePenaltyRecord } from '@/rules/onsitePenalty'
@@ -16,7 +16,7 @@ import type { Remedies } from '@/rules/penaltySentence'
  * The older operations of a fine on the spot, item by item. They read and write the same cases as
  * `summaryProcedureApi`, by the same ids, under names and values of their own.
  */
-export interface OnsitePunish extends DecisionNumberParts, Dated, Remedies, OnsitePenaltyRecord {
+export interface OnsitePunish extends DecisionNumberParts, WithUpdateTime, Remedies, OnsitePenaltyRecord {
   id: string
   caseNo: string
   officeName: string
@@ -34,7 +34,7 @@ export interface OnsitePunish extends DecisionNumberParts, Dated, Remedies, Onsi
   litigantSign: string
   /** The picture of the unit's seal. Empty until the paper is sealed. */
   companySign: string
-  /** 1: the officer may change the case; other officers of its unit read it. */
+  /** 1, or missing: the officer may change the case. Other officers of its unit read it. */
   showUpdate?: number
 }
 
@@ -50,10 +50,11 @@ export interface OnsiteNumber extends DecisionNumberParts {
 }
 
 /**
- * From this the back end composes the facts: the answers to the form of `getDynamicForm`. For a case without a form it
- * gets back the fields that it answered instead.
+ * The answers to the form of `getDynamicForm`, from which `generate` composes the facts. If the case has no form, the
+ * data of that refusal are sent in their place.
  */
 export interface FactsAnswers {
+  /** The id of the form. */
   id?: string
   onsitePunishId?: string
   variableList?: FactsForm['variableList']
@@ -78,7 +79,7 @@ export const onsitePunishApi = {
   onBlurGetCaseNo: post<Pick<OnsiteNumber, 'id' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>, { no: string }>(
     PUNISH + 'onBlurGetCaseNo',
   ),
-  /** Gives back a number that was proposed and not saved. */
+  /** Gives back all numbers that were proposed to the officer and not saved, for other cases too. */
   cancelCaseNo: get<{ id: string }, void>(PUNISH + 'cancelCaseNo'),
   saveCaseNo: post<OnsiteNumber, void>(PUNISH + 'saveCaseNo', { refusals: { A0507: '案号重复' } }),
   /** Ids of officers, joined by ",". */
@@ -88,13 +89,13 @@ export const onsitePunishApi = {
   saveCheckObject: post<SimpleParty & { onsitePunishId: string }, void>(PUNISH + 'saveCheckObject'),
   chooseLawEhavior: post<{ id: string; lawEhaviorId: string }, void>(PUNISH + 'chooseLawEhavior'),
 
-  /** The form of questions about the facts. For a case without a form, the answer is what `generate` takes instead. */
+  /** The form of questions about the facts. A case without a form is refused, with the data that `generate` then takes. */
   getDynamicForm: get<{ id: string }, FactsForm>(PUNISH + 'getDynamicForm', {
     refusals: { D0003: '简易程序不存在', D0006: '简易程序关联的模板不存在' },
   }),
   generate: post<FactsAnswers, string>(PUNISH + 'generate', { refusals: { B0001: '请选择当事人' } }),
   saveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(PUNISH + 'saveIllegalDesc'),
-  saveClauseBasis: post<OnsitePenalty & Dated & { id: string }, void>(PUNISH + 'saveClauseBasis'),
+  saveClauseBasis: post<OnsitePenalty & WithUpdateTime & { id: string }, void>(PUNISH + 'saveClauseBasis'),
   /** The remedies that the unit names to every party. Nothing until the unit has settled them. */
   getLawParamByNotification: get<void, (Remedies & { payFineBank: string }) | undefined>(
     PUNISH + 'getLawParamByNotification',
@@ -129,18 +130,18 @@ export const onsitePunishApi = {
     { refusals: { A0431: templateRefusals.A0431 } },
   ),
 
-  /** Articles of the laws in force that hold the text. */
+  /** Articles that hold the text, of the laws in force. Without a `lawTypeCode`, only of those that hold for all types. */
   searchList: get<PageQuery & { searchKey: string; lawTypeCode?: string }, Page<Clause>>(
     LAW + 'lawRegulations/searchList',
     { history: 'BasisSearchHistory' },
   ),
-  searchListLenovo: get<{ searchKey: string }, { label: string }[]>(LAW + 'lawRegulations/searchListLenovo'),
+  searchListLenovo: get<{ searchKey: string }, Suggestion[]>(LAW + 'lawRegulations/searchListLenovo'),
   /** The acts about which there are standards of discretion. `selectDetail` answers the standards of one. */
   selectByArticle: get<PageQuery & { searchKey: string }, Page<DiscretionArticle>>(
     LAW + 'lawDiscretion/selectByArticle',
     { history: 'selectByArticleSearchHistory' },
   ),
-  selectByArticleLenovo: get<{ searchKey: string }, { label: string }[]>(
+  selectByArticleLenovo: get<{ searchKey: string }, Suggestion[]>(
     LAW + 'lawDiscretion/selectByArticleLenovo',
   ),
   /** What officers often search for, among articles or among standards of discretion. */

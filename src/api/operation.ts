@@ -48,7 +48,7 @@ export type Success<A, S extends AnswerShape = 'envelope'> = S extends 'flat'
  * A record with the time of its last change. A save sends that time back as it was read, so that the back end can
  * refuse to undo what a colleague has saved since.
  */
-export interface Dated {
+export interface WithUpdateTime {
   updateTime?: string
 }
 
@@ -72,8 +72,7 @@ interface OperationOptions {
    * therefore sent as a write: after a lost answer it is done only once.
    */
   answer?: AnswerShape
-  /** Needs no login. */
-  open?: boolean
+  withoutLogin?: boolean
   /** The module code under which the back end remembers this operation's `searchKey`. */
   history?: string
   /** What the officer reads when the back end refuses with one of these codes. For others he reads its own words. */

@@ -29,7 +29,7 @@ export interface UserGroup {
 export const orgPeopleApi = {
   /**
    * The departments of the unit with that id, or the people of the department with that id. `taskId` is the task for
-   * which people are chosen, also in `getCustomize`. The local back end answers the same people without it.
+   * which people are chosen, also in `getCustomize`. The local back end ignores it.
    */
   appQueryDeptAndPersonPart: get<
     { officeId: string; taskId?: string },
@@ -45,7 +45,7 @@ export const orgPeopleApi = {
   /** Saves or publishes a notice, and the next operation deletes notices. */
   save: post<NoticeDraft, void>(SYS_PATH + '/app/notify/save'),
   delete: del<{ ids: string }, void>(SYS_PATH + '/notify/delete'),
-  /** The first few of the notices that the officer has published, and of his drafts. For them `isSelf` has to be false. */
+  /** The first few of the notices that the officer has published, and of his drafts. `isSelf` is always false. */
   appIssueList: get<
     { searchKey: string; isSelf: boolean },
     { notifyDTOIssueIPage: Page<Notice>; notifyDTODraftIPage: Page<Notice> }

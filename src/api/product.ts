@@ -1,6 +1,7 @@
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
-import type { QuickInputItem, Suggestion } from './license/hub'
+import type { Suggestion } from './common'
+import type { QuickInputItem } from './license/hub'
 
 /** What every list of products says of one. */
 export interface Product {
@@ -27,7 +28,7 @@ export interface CaseProduct extends Product {
   simpleProcedureId: string
 }
 
-/** A product of the library that all officers search. */
+/** A product of the library: a registered one, or one that the officer's unit has added. */
 export interface PdtProduct extends Product {
   pdtProductId: string
 }

@@ -159,7 +159,7 @@ export const randomDrawApi = {
     DRAW + 'getRandomList',
   ),
   preview: get<{ id: string }, DrawPreview>(DRAW + 'preview'),
-  /** Draws other inspectors, `number` of them, in place of some. `userIds`: all inspectors that were drawn. */
+  /** Draws `number` further inspectors who aren't among `userIds`, all that were drawn so far. It stores nothing. */
   avoid: get<{ id: string; userIds: string; number: number }, DrawPerson[]>(DRAW + 'avoid'),
 
   /** Makes a work plan of the result, changes that plan, or closes it. */

@@ -1,6 +1,7 @@
+import type { Suggestion } from './common'
 import type { ListingRule } from '@/rules/listingRule'
 import type { CheckObjectRecord } from './checkObject'
-import { del, get, post, type Dated, type Page, type PageQuery } from './operation'
+import { del, get, post, type WithUpdateTime, type Page, type PageQuery } from './operation'
 import { LAW_PATH } from './paths'
 
 export type ListType = 'red' | 'black'
@@ -39,7 +40,7 @@ export interface RedBlackSettingRow extends ListingRule {
   status: number
 }
 
-export interface RedBlackSetting<Row extends RedBlackSettingRow = RedBlackSettingRow> extends Dated {
+export interface RedBlackSetting<Row extends RedBlackSettingRow = RedBlackSettingRow> extends WithUpdateTime {
   redSetting: Row[]
   blackSetting: Row[]
 }
@@ -48,7 +49,7 @@ const OBJECTS = LAW_PATH + '/app/check/objects/'
 const SETTING = LAW_PATH + '/app/redBlackList/setting/'
 export const redBlackListApi = {
   redAndBlackList: get<RedBlackQuery, Page<RedBlackEntry>>(OBJECTS + 'redBlackList'),
-  /** Takes one entry off its list, or all of a list. */
+  /** Takes one entry off its list (`id`: its `redBlackListId`), or all whose objects the officer's unit looks after. */
   clearRedAndBlackList: del<{ id: string } | { type: ListType }, void>(OBJECTS + 'deleteList'),
   /** `objectId`: each id followed by a comma. */
   addRedAndBlackList: post<{ type: ListType; objectId: string }, void>(OBJECTS + 'saveList'),
@@ -58,5 +59,5 @@ export const redBlackListApi = {
   searchRedandBlacklist: get<{ searchKey: string }, RedBlackSearchResult>(OBJECTS + 'searchRedBlackList', {
     history: 'redBlacklist',
   }),
-  thinkRedandBlacklist: get<{ searchKey: string }, { label: string }[]>(OBJECTS + 'linkRedBlackList'),
+  thinkRedandBlacklist: get<{ searchKey: string }, Suggestion[]>(OBJECTS + 'linkRedBlackList'),
 }

@@ -315,6 +315,7 @@ export const shopRecipeApi = {
 /** A product that was checked. */
 export interface CheckRecordGoods extends GoodsName {
   pdno: string
+  /** The names of all officers who have checked it, joined by "、". */
   lawUserName: string
 }
 
@@ -398,7 +399,7 @@ interface GoodsTotal {
 }
 
 export const shopStatisticsApi = {
-  /** The sums of all categories. `searchText` is always empty. */
+  /** The sums of each category of pesticides. `searchText` is always empty. */
   dataList: get<StatisticsQuery & { searchText: string }, CategoryStatistics>(SHOPS + 'statisticsByCategory'),
   productList: get<
     StatisticsQuery & PageQuery & { goodsType: string; categoryId: string; searchText: string },

@@ -88,10 +88,12 @@ const DATA = LAW_PATH + '/app/data/'
 export const statisticsApi = {
   /** Counts all parties, but only the cases of one year. */
   oldVersionCaseCount: get<{ year: number }, CaseCountSummary>(DATA + 'oldVersionCaseCount'),
+  /** `isHomePage` is always 0, in the next operation too. */
   homeWorkCount: get<Days & { isHomePage: number }, WorkCounts>(FLOW_PATH + '/flowable/task/homeWorkCount'),
   taskCount: get<Days & { isHomePage: number }, TaskCounts>(DATA + 'taskCount'),
-  /** Cases by law type, and with the next operation by area. What has the most cases comes first. */
+  /** Cases by law type, the type with the most cases first. */
   statisticsLawType: get<CaseFilter & { areaId: string }, VarietyCount[]>(DATA + 'statisticsLawType'),
+  /** Cases by area, the area with the most cases first. */
   statisticsCaseCount: get<CaseFilter & { areaId: string }, { list: AreaCount[]; sum: number }>(
     DATA + 'statisticsCaseCount',
   ),
@@ -108,5 +110,8 @@ export const statisticsApi = {
   statisticDetail: get<{ id: string }, DecisionFile[]>(DATA + 'caseDetail'),
 }
 
-/** The refusal of the figures for an area whose cases the officer may not see. The list of its cases is just empty. */
+/**
+ * With this code `statisticsCaseCount` refuses an area whose cases the officer may not see. The other operations find no
+ * cases there.
+ */
 export const NOT_HIS_AREA = 'B0001'

@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import type { CaseChange, LawPerson } from './case/investigation'
 import type {
   EditedTexts,
@@ -68,7 +69,7 @@ export const summaryProcedureApi = {
   newDelete: get<{ id: string }, void>(SIMPLE + 'delete'),
   /** Answers the id of the new case. */
   createSimpleProcedure: post<NewSimpleCase, string>(SIMPLE + 'createSimpleProcedure'),
-  simpleProcedureLenovo: get<{ searchKey: string }, { label: string }[]>(SIMPLE + 'simpleProcedureLenovo'),
+  simpleProcedureLenovo: get<{ searchKey: string }, Suggestion[]>(SIMPLE + 'simpleProcedureLenovo'),
   newSelectDocumentDetail: get<{ id: string }, SummaryFile>(SIMPLE + 'selectDocumentDetail'),
   newDetail: get<{ id: string }, SimpleCaseRecord>(SIMPLE + 'detail'),
   getNavigationBar: get<{ id: string }, EditorStep[]>(SIMPLE + 'getNavigationBar'),

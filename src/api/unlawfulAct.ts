@@ -1,4 +1,4 @@
-import type { SearchText } from './common'
+import type { SearchText, Suggestion } from './common'
 import { get, post, type Page } from './operation'
 import { PDT_PATH } from './paths'
 
@@ -56,7 +56,7 @@ const TOP = PDT_PATH + '/app/law/lawEhaviorTop/'
 
 export const unlawfulActApi = {
   searchHot: get<{ moduleCode: string; size: number } & ActFilter, SearchText[]>(ACTS + 'searchHot'),
-  link: get<{ searchKey: string } & ActFilter, { label: string }[]>(ACTS + 'link'),
+  link: get<{ searchKey: string } & ActFilter, Suggestion[]>(ACTS + 'link'),
   appList: get<{ searchKey: string; current: number; lawTypeCode: string }, UnlawfulAct[]>(ACTS + 'appList', {
     history: 'lawEhavior',
   }),

@@ -11,7 +11,7 @@ export interface DictEntry {
   value: string
 }
 
-/** The signed-in officer, as kept under `USER_INFO`. */
+/** An officer. The signed-in one is kept under `USER_INFO`. */
 export interface UserRecord {
   id: string
   name: string
@@ -20,7 +20,7 @@ export interface UserRecord {
   email?: string
   photo?: string
   sign?: string
-  /** The size of the letters in which he reads laws. Other pages don't follow it. */
+  /** Twice the size, in pixels, of the letters in which he reads laws. Other pages don't follow it. */
   fontSize?: number
   /** "N" when no password has been set yet. */
   isHasPassword?: string
@@ -89,6 +89,6 @@ export const userApi = {
   setFontSize: post<{ fontSize: number }, void>(SYS_PATH + '/app/sys/user/setFontSize'),
   /** The picture of a code to scan, which leads to the download of the app. */
   getAppDownloadPath: get<{ type: string }, { path: string }>(AUTH_PATH + '/app/user/getAppDownloadPath', {
-    open: true,
+    withoutLogin: true,
   }),
 }

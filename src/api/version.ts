@@ -14,11 +14,11 @@ export const versionApi = {
   /** Nothing when the back end knows no version. */
   appVersion: get<{ appType: string; deviceType: string }, AppVersion | null>(
     SYS_PATH + '/sys/appVersion/getNewestAppVersion',
-    { open: true },
+    { withoutLogin: true },
   ),
   /** In spite of its name, this answers the entries of any dictionary. */
   forumStatus: get<{ type: string }, DictEntry[]>(SYS_PATH + '/sys/dict/getDictValueByType', {
     answer: 'bare',
-    open: true,
+    withoutLogin: true,
   }),
 }

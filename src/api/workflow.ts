@@ -1,3 +1,4 @@
+import type { Suggestion } from './common'
 import { del, get, post, postForm, put, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH, SYS_PATH } from './paths'
 
@@ -48,7 +49,7 @@ export interface BegunProcess {
   /** The step at which it waits. Some answers name the step only in `task`. */
   taskName?: string
   status: string
-  /** The officer who began it may still withdraw it. */
+  /** The reader began it himself, and may still withdraw it. */
   back: boolean
   vars: TodoTask['vars']
   task?: { id: string; taskDefinitionKey: string; name?: string }
@@ -256,8 +257,8 @@ export const processApi = {
       history: 'flowableTask',
     },
   ),
-  /** `type`: 0 all, else the number of the folder. */
-  link: get<{ searchKey: string; type: number }, { label: string }[]>(TASK + 'link'),
+  /** Suggests titles. `type`: 0 all, 1 waiting tasks, 2 finished ones, 3 processes that the officer has begun. */
+  link: get<{ searchKey: string; type: number }, Suggestion[]>(TASK + 'link'),
   /** The kinds of processes to begin. `verifyProcessAuditor` tells whether the officer may begin one. */
   list: get<{ category: string; name: string }, Page<ProcessDefinition>>(PROCESS + 'list', bare),
   /** Also marks the officer's task as read. With the `status` "start" it describes a process that is still to begin. */
@@ -288,7 +289,7 @@ export const processApi = {
   nextNodesInfo: get<{ taskId: string }, { name: string; candidateUsers: Candidate[] }[]>(
     TASK + 'nextNodesInfo',
   ),
-  /** Anything but false while the task still waits for this officer; false or nothing once it doesn't. */
+  /** Once the task no longer waits for this officer: false, the text "false", or nothing. Until then anything else. */
   getTaskNodeStatus: get<{ taskId: string }, unknown>(TASK + 'getTaskNodeStatus'),
   /** The kinds of work, by the key of their process. */
   listAll: get<void, { label: string; value: string }[]>(PROCESS + 'listAll'),
@@ -375,7 +376,7 @@ export const processApi = {
   /** Whether a document waits for the approval of its seal. */
   isRunningProcess: get<{ writId: string; writCode: string }, boolean>(SEAL + 'isRunningProcess'),
   signQueryById: get<{ id: string }, SealExamination>(SEAL + 'queryById'),
-  /** Puts the unit's seal on the paper of a `SealRequest`, whose `id` is sent. `revokeSeal` takes it off. */
+  /** Puts the unit's seal on a paper. `id` is the `businessId` of its `SealRequest`. `revokeSeal` takes the seal off. */
   sealStamp: get<{ id: string }, void>(SEAL + 'sealStamp'),
   revokeSeal: get<{ id: string }, void>(SEAL + 'revokeSeal'),
 }

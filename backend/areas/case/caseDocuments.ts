@@ -1,6 +1,6 @@
 import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/documentApi'
 import type { CaseReference } from '@/api/case/investigation'
-import type { Dated, Operation, PageQuery } from '@/api/operation'
+import type { WithUpdateTime, Operation, PageQuery } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { sealStates } from '@/rules/sealProcess'
 import { withSigningDays, hashOfWords, type Paper } from '../../documents/papers/paper'
@@ -142,7 +142,7 @@ const ID_SPAN = 1_000_000
 /** Answers what every kind of document does: list, read, save, sign, delete, show as a paper. */
 export function caseDocuments<R extends object>(
   name: DocumentKindName,
-  api: Omit<DocumentApi<R>, 'save'> & { save?: Operation<Partial<R> & Dated, Saved<R> | string> },
+  api: Omit<DocumentApi<R>, 'save'> & { save?: Operation<Partial<R> & WithUpdateTime, Saved<R> | string> },
   settings: DocumentSettings<R>,
 ): CaseDocuments<R> {
   type Stored = StoredDocument<R>
@@ -203,7 +203,7 @@ export function caseDocuments<R extends object>(
   function sign(sent: Partial<R>, user: Account) {
     const { record, caseInfo } = read(idIn(sent), user)
     refuseUnlessMayChange(caseInfo, user)
-    refuseIfChanged(record, (sent as Dated).updateTime, user)
+    refuseIfChanged(record, (sent as WithUpdateTime).updateTime, user)
     return signing.sign(sent, record)
   }
 
@@ -222,7 +222,7 @@ export function caseDocuments<R extends object>(
     refuseUnlessMayChange(caseInfo, user)
     // The usual advice is to open the record again. Here the officer needn't: when he saves once more, the form reads
     // what his colleague wrote and shows it to him.
-    refuseIfChanged(storedRecord, (sent as Dated).updateTime, user, '请核对后再保存')
+    refuseIfChanged(storedRecord, (sent as WithUpdateTime).updateTime, user, '请核对后再保存')
 
     const filledIn = fillableFields(sent)
     const accepted = settings.accept?.(filledIn, { caseInfo, user, stored: storedRecord }) ?? filledIn

@@ -11,6 +11,7 @@ export interface DeliveryReceipt {
   companyName: string
   /** The delivered document, with its number. */
   deliveryWritName: string
+  /** The addressee. Somebody else may receive the document for him, and sign. */
   receiveName: string
   /** YYYY-MM-DD HH:mm */
   deliveryTime: string
@@ -19,7 +20,7 @@ export interface DeliveryReceipt {
   deliveryType: string
   deliveryUserList: LawPerson[]
   remark: string
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
   receiverSign?: string
   /** What the receiver is to the addressee. */

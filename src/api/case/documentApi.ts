@@ -1,5 +1,5 @@
 import { kindOf, type documentKinds, type DocumentKindName } from '@/rules/documentKinds'
-import { del, delForm, get, post, type Dated, type Operation, type PageQuery } from '../operation'
+import { del, delForm, get, post, type WithUpdateTime, type Operation, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
 import type { DecisionNumber } from './sealDecision'
@@ -55,8 +55,8 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
 }
 
 /**
- * Some kinds answer the file's path alone. Others add the end time that the app sends back with the signature: the stored
- * one or, if nobody has filled it in, the present time.
+ * Some kinds answer the file's path alone. Others add the end time that the app sends back with the signature. If nobody
+ * has filled it in, this is the present time or, on another day than that of the start, an empty text.
  */
 export type PaperAnswer = string | { viewPath: string; endTime?: string }
 
@@ -74,7 +74,7 @@ export interface DocumentIds {
 }
 
 /** The state of a document, which back ends may answer beside its fields. */
-export interface DocumentState extends Dated {
+export interface DocumentState extends WithUpdateTime {
   /** As in the list of its case. */
   showUpdate?: number
   beLinkd?: boolean
@@ -91,8 +91,8 @@ type ListQuery = CaseReference & PageQuery
 export interface DocumentApi<R> {
   list: Operation<ListQuery, DocumentRow[]>
   detail: Operation<{ id: string; gpId?: string }, R & DocumentState>
-  save: Operation<Partial<R> & Dated, Saved<R>>
-  /** Missing where a signature is saved like any other field. */
+  save: Operation<Partial<R> & WithUpdateTime, Saved<R>>
+  /** Missing where a signature is sent by `save`, or by an operation in `signatureOperations`. */
   sign?: Operation<Partial<R>, void>
   delete: Operation<DocumentIds, void>
   download: Operation<PaperQuery, PaperAnswer>
@@ -118,7 +118,7 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
   const api = {
     list: get<ListQuery, DocumentRow[]>(base + list),
     detail: get<{ id: string; gpId?: string }, R & DocumentState>(base + detail),
-    save: post<Partial<R> & Dated, Saved<R>>(base + save, { refusals: numberRefusals[name] }),
+    save: post<Partial<R> & WithUpdateTime, Saved<R>>(base + save, { refusals: numberRefusals[name] }),
     delete: deletesByAddress
       ? del<DocumentIds, void>(base + 'delete', deletionOptions)
       : delForm<DocumentIds, void>(base + 'delete', deletionOptions),

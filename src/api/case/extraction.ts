@@ -1,4 +1,4 @@
-import { delForm, get, post, postQuery, type Dated } from '../operation'
+import { delForm, get, post, postQuery, type WithUpdateTime } from '../operation'
 import { LAW_PATH } from '../paths'
 import {
   deletionOptions,
@@ -38,7 +38,7 @@ export interface ExtractionItem extends CaseReference {
    * opinion, or "4|" and the party's own words.
    */
   signContent: string
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
   /** The party's signature. */
   sign?: string
@@ -91,10 +91,11 @@ export const proofImageApi = {
     refusals: { A0312: '您没有权限删除' },
   }),
   classifySort: post<(InClass & { classifyOrderNo: number })[], void>(IMAGE + 'classifySort'),
-  /** Stores in `sign` the signature of the witness (`signType` 1) or of the party (2). */
-  sign: get<Dated & { gpProofImageId: string; sign: string; signContent?: string; signType: number }, void>(
-    IMAGE + 'sign',
-  ),
+  /** Stores the picture `sign` as the signature of the witness (`signType` 1) or of the party (2). */
+  sign: get<
+    WithUpdateTime & { gpProofImageId: string; sign: string; signContent?: string; signType: number },
+    void
+  >(IMAGE + 'sign'),
   /** Has the pictures examined by the back end. The app doesn't wait for the result. */
   photoAi: get<CaseReference & { urls: string }, void>(IMAGE + 'photoAi'),
   /** `limitCtrl` says who may use the template, as in `Template`. */

@@ -25,7 +25,7 @@ export interface GoodsList {
   num: string
   gpGoodsDetailList: Goods[]
   gpGoodsLawUserList: LawPerson[]
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
   litigantSign?: string
   witnessSign?: string

@@ -54,7 +54,7 @@ export interface CaseRecord extends CaseParty {
   caseName: string
   /** The case's name once more. */
   lawName: string
-  /** How the party is called. */
+  /** The party's name. */
   objectName: string
   lawTypeCode: string
   /** The short name of the law type, and the full one. */
@@ -72,13 +72,14 @@ export interface CaseRecord extends CaseParty {
   ehaviorList: CaseAct[]
   /** The inspection that it came from. */
   checklistId: string
-  /** 1: the officer may change the case; other officers of its unit read it. */
+  /** 1, or missing: the officer may change the case. Other officers of its unit read it. */
   showUpdate?: number
 }
 
 /**
  * A change of the case with these `gpId` and `id`; without the two ids a new case begins. It always sends the
- * `lawTypeCode`, and other fields that aren't sent stay as they are.
+ * `lawTypeCode`. Other fields that aren't sent stay as they are, unless `lawType` names another law type: then the case
+ * loses its acts, its products and its name.
  */
 export type CaseChange = Partial<
   Omit<CaseRecord, 'productVOList'> & {
@@ -118,8 +119,8 @@ export const proofCaseApi = {
     { history: 'gpProof' },
   ),
   /**
-   * Refuses a case that has approval sheets. With `verifyElseWrit` 0 such a case stays, but loses the documents that
-   * were written in the app.
+   * Deletes cases. One with approval sheets is refused or, with `verifyElseWrit` 0, stays and loses only the documents
+   * that were written in the app.
    */
   gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {
     refusals: { A0420: '您没有权限删除', A0508: '存在审批中的文书，不能删除' },
@@ -141,7 +142,10 @@ export const gpBasicApi = {
   updateCaseName: get<{ gpId: string; basicId: string; lawTypeCode: string; caseName: string }, void>(
     BASIC + 'updateCaseName',
   ),
-  /** The classes of a law type, with the acts that the case has already. `id` may also be that of a fine on the spot. */
+  /**
+   * The classes of a law type, with the acts that the investigation has already. `id` may also be that of a fine on the
+   * spot, whose act isn't answered.
+   */
   queryLawEhaviorClassifyById: get<
     { lawTypeCode: string; id: string },
     { lawEhaviorClassifyVOList: ActClass[]; gpBasicEhaviorList: CaseAct[] }

@@ -13,7 +13,7 @@ export interface Photocopy extends CaseReference {
   sign?: string
   /** What the signer says about them: the number of an opinion, as in `rules/evidenceOpinion.ts`. */
   signContent?: string
-  /** The signer's own words, behind the last opinion. */
+  /** The signer's own words, if his opinion is 其他. */
   otherSignContent?: string
 }
 

@@ -20,9 +20,9 @@ export interface PreservationNotice extends CaseParty, PreservationNumberParts {
   /** What the party is suspected of. */
   caseName: string
   lawTypeCode: string
-  /** How the party is addressed. */
+  /** The pronoun for the party: 你 or 你单位. */
   enterpriseNatureStr: string
-  /** How the party is called. */
+  /** The party's name. */
   objectName: string
   /** Where the things are. */
   prodAddress: string
@@ -39,7 +39,7 @@ export interface PreservationNotice extends CaseParty, PreservationNumberParts {
   linkPhone: string
   linkAddress: string
   prodList: Partial<PreservedProduct>[]
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
 }
 
@@ -53,8 +53,8 @@ export const proofEvidApi = {
   /** Refuses a number that another notice has. */
   judgeCaseno: get<PreservationNumberParts & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),
   /**
-   * Proposes the next free number of a year, which nobody else gets meanwhile. It is empty if the officers of the unit
-   * type the numbers by hand.
+   * Proposes the next free number of a law type and a year, which nobody else gets meanwhile. It is empty if the
+   * officers of the unit type the numbers by hand.
    */
   onBlurGetCaseNo: post<PreservationNumberParts & { gpId: string }, { casenoSix: string }>(
     NOTICE + 'onBlurGetCaseNo',

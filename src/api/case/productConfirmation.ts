@@ -1,4 +1,4 @@
-import { post, type Dated } from '../operation'
+import { post, type WithUpdateTime } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
 import { documentProducts, type DocumentProduct } from './documentProducts'
@@ -25,10 +25,11 @@ export interface ConfirmationNotice {
   lawTypeCode: string
   linkman: string
   linkPhone: string
+  /** The products as other clients send them with the notice. The app saves each by `proSave`. */
   prodList: Partial<ConfirmedProduct>[]
-  /** The products as they are answered; `prodList` sends them. */
+  /** The products as they are answered. */
   proofProdConfirProdVO: Partial<ConfirmedProduct>[]
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
   sign?: string
 }
@@ -39,7 +40,7 @@ export const proofProdConfirApi = {
     'gpProofProdConfirProd',
   ),
   /** Answers the id alone. */
-  save: post<Partial<ConfirmationNotice> & Dated, string>(
+  save: post<Partial<ConfirmationNotice> & WithUpdateTime, string>(
     LAW_PATH + '/app/general/proof/gpProofProdConfir/save',
   ),
 }

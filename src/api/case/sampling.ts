@@ -19,7 +19,7 @@ export interface SamplingVoucher {
   gpId: string
   companyName: string
   objectName: string
-  /** How the party is addressed. */
+  /** The pronoun for the party: 你 or 你单位. */
   enterpriseNatureStr: string
   /** YYYY-MM-DD */
   time: string
@@ -30,7 +30,7 @@ export interface SamplingVoucher {
   prodList: Partial<SampledProduct>[]
   productNames: string
   lawUserDTOList: LawPerson[]
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
   objectSign?: string
   /** "yes": the text was confirmed by a tick. */

@@ -19,13 +19,13 @@ export interface ScenePhoto extends CaseReference {
   personDTOList: LawPerson[]
   lawUserDTOList: LawPerson[]
   certifyContent: string
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
   litiSign?: string
   witnessSign?: string
-  /** What the signer says about the photos. */
+  /** What the signer says about the photos: the number of an opinion, as in `rules/evidenceOpinion.ts`. */
   signContent?: string
-  /** The signer's own words, behind the last opinion. */
+  /** The signer's own words, if his opinion is 其他. */
   otherSignContent?: string
 }
 

@@ -31,7 +31,7 @@ export interface SealDecision {
   officeName: string
   caseNo: DecisionNumber
   litigantName: string
-  /** How the party is addressed. */
+  /** The pronoun for the party: 你 or 你单位. */
   enterpriseNatureStr: string
   /** The illegal act of which the party is suspected. */
   lawbehaName: string
@@ -50,7 +50,7 @@ export interface SealDecision {
   /** What kinds of goods they are. */
   sealType: string
   prodList: Partial<SealedProduct>[]
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
 }
 

@@ -10,7 +10,7 @@ export interface SealRecord extends RecordOnSite {
 
 export const proofSealRecordApi = {
   ...documentApi<SealRecord>('sealRecord'),
-  /** Proposes a text, another one for each `num`. */
+  /** Proposes a text. `num` counts from 1 how often the officer has asked: each time he gets the next one of a few. */
   defaultRecord: get<{ gpId: string; num: number }, string>(
     LAW_PATH + '/app/general/proof/gpProofSealRecord/defaultRecord',
   ),

@@ -2,7 +2,7 @@ import type { DecisionNumberParts } from '@/rules/caseNumber'
 import type { Decision } from '@/rules/decisionForm'
 import type { Clause, StoredClauses } from '@/rules/penaltyClauses'
 import type { Penalty, Remedies } from '@/rules/penaltySentence'
-import type { Dated } from '../operation'
+import type { WithUpdateTime } from '../operation'
 import type { CaseParty, LawPerson } from './investigation'
 
 /** The party of a fine on the spot. */
@@ -31,7 +31,7 @@ export interface SummaryFile {
   /** The names of the evidence on its extraction sheet, joined by ","; empty while there is none. */
   gpProofImageTypeNames: string
   gpProofSiterecordList: { id: string }[]
-  /** 1: the officer may change the case; other officers of its unit read it. */
+  /** 1, or missing: the officer may change the case. Other officers of its unit read it. */
   showUpdate?: number
 }
 
@@ -57,7 +57,11 @@ export interface LawArticle {
 
 /** A fine on the spot. `updateTime` is the time when its penalty was changed last. */
 export interface SimpleCaseRecord
-  extends DecisionNumberParts, Dated, StoredClauses, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
+  extends
+    DecisionNumberParts,
+    WithUpdateTime,
+    StoredClauses,
+    Omit<Decision, 'simpleObjectVO' | 'discretion'> {
   id: string
   page: number
   caseNo: string
@@ -77,8 +81,9 @@ export interface SimpleCaseRecord
   isShowDesc: string
   punishLocation: string
   otherInfo: string
-  /** What was caught, and with which fishing gear. */
+  /** What was caught. */
   catchItems: string
+  /** The fishing gear, joined by ",". `gearOther` says what a "其他" among it is. */
   gear: string
   gearOther: string
   litigantSign: string
@@ -90,14 +95,15 @@ export interface SimpleCaseRecord
   taskAssignId?: string
 }
 
-/** Which texts of the third step the officer has changed since he opened the editor: 1 each, or empty. */
+/** Which texts of the third step the officer has changed since that step was loaded: 1 each, or empty. */
 export type EditedTexts = Record<
   'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',
   number | string
 >
 
 /** The penalty, as the third step of the editor saves it. */
-export interface PenaltyChange extends Dated, Remedies, Omit<Penalty, 'lawEhaviorName' | 'discretion'> {
+export interface PenaltyChange
+  extends WithUpdateTime, Remedies, Omit<Penalty, 'lawEhaviorName' | 'discretion'> {
   id: string
   lawEhaviorDesc: string
   /** 1 what was violated, 2 on what the penalty rests, 3 the standard of discretion. */

@@ -2,7 +2,7 @@ import { get, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
 
-/** The records with a long text, for which templates are kept. Other templates hold questions, or a fine's facts. */
+/** The records for whose long text templates are kept. */
 export type TemplateKind = 'siterecord' | 'sealrecord'
 
 export interface TemplateQuestion {

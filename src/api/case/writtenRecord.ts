@@ -15,7 +15,7 @@ export interface WrittenRecord extends CaseReference, Litigant {
   officeName: string
   lawUserDTOList: LawPerson[]
   noteUser?: LawPerson
-  /** Every save sends 2. */
+  /** The form sends 2 with every save. */
   status: number
   litigantSign?: string
   /** "yes": the text was confirmed by a tick. */

@@ -48,7 +48,10 @@ export const checkItemsApi = {
     { checklistId: string; classifyId: string; lawEhaviorName: string; inspType: InspType },
     CheckItem[]
   >(CHECK + 'checkProjectList'),
-  /** Chooses all items of a class (`isChoose` 2) or none (0). With 1 the class stays as it is stored. */
+  /**
+   * Chooses all items of a class that concern `inspType` (`isChoose` 2), or none of them (0). With 1 the class stays as
+   * it is stored.
+   */
   saveCurrentCheckProject: post<
     {
       checklistId: string
@@ -57,7 +60,7 @@ export const checkItemsApi = {
     },
     void
   >(CHECK + 'chooseInspProjectTypeList'),
-  /** Chooses these items of a class, as far as their `isChoose` is 1, and takes all its others out. */
+  /** Of a class's items that concern `inspType`, chooses those that are sent with `isChoose` 1, and no others. */
   saveCheckProjectItem: post<
     {
       checklistId: string

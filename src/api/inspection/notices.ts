@@ -1,5 +1,5 @@
 import type { CorrectionWords } from '@/rules/correctionSentence'
-import { get, post, type Dated } from '../operation'
+import { get, post, type WithUpdateTime } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { InspType } from './items'
 
@@ -20,7 +20,7 @@ export interface FindingGroup {
 }
 
 /** An order to put a finding right. */
-export interface CorrectionNotice extends CorrectionWords, Dated {
+export interface CorrectionNotice extends CorrectionWords, WithUpdateTime {
   /** Missing until it is stored. */
   noticeId?: string
   checklistId: string
@@ -40,7 +40,7 @@ export const correctionApi = {
     { checklistId: string },
     { inspRecordIllegalList: FindingGroup[]; inspProductRecordIllegalList: FindingGroup[] }
   >(CHECK + 'selectIllegalList'),
-  /** Writes notices for findings and stores none of them. */
+  /** Writes a notice for each finding whose `isChoose` is 1, and stores none of them. */
   createIllegalList: post<
     { checklistId: string; inspRecordList: Finding[]; inspProductRecordList: Finding[] },
     CorrectionNotice[]

@@ -12,8 +12,8 @@ export interface ItemAnswer {
 
 export interface TimedAnswer extends ItemAnswer {
   /**
-   * When the officer gave the answer, written like "2026-5-3 9:5:0", because without a network it is sent later. Other
-   * back ends ignore this field.
+   * When the officer first answered the item, written like "2026-5-3 9:5:0", because without a network the answer is
+   * sent later. Other back ends ignore this field.
    */
   answerTime?: string
 }
@@ -46,7 +46,7 @@ export interface InspPhoto {
   productRecordId: string
   inspType: InspType
   photoPerson: string
-  /** Written like `answerTime`. */
+  /** Written like `answerTime`; empty if a picture from the album doesn't tell. */
   photoDate: string
   photoPlace: string
   /** The name of the item. */

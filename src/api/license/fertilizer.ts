@@ -1,3 +1,4 @@
+import type { Suggestion } from '../common'
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
 import { endingApi, lookupApi } from './hub'
@@ -85,5 +86,5 @@ export const fertilizerAssociationApi = {
     BOTH + '/list',
     { history: 'pdtFertilizerRegistersAndPro' },
   ),
-  thinkList: get<{ searchKey: string }, { label: string }[]>(BOTH + '/link'),
+  thinkList: get<{ searchKey: string }, Suggestion[]>(BOTH + '/link'),
 }

@@ -1,3 +1,4 @@
+import type { Suggestion } from '../common'
 import { get, type PageQuery } from '../operation'
 import { PDT_PATH, SYS_PATH } from '../paths'
 
@@ -35,8 +36,6 @@ export interface LookupQuery extends PageQuery {
   searchKey?: string
 }
 
-export type Suggestion = { label: string }
-
 export interface LookupTotals {
   sumCount: number
   /** Of these, no longer valid. */
@@ -70,7 +69,7 @@ export function detailApi<R, Q extends object = { id: string }>(entity: string) 
   return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
 }
 
-/** The operations of a registry whose records don't expire. */
+/** The operations of a registry. One whose records expire has `endingApi` or adds `totalsApi`. */
 export const lookupApi = <R, Q extends object = {}, A = R[]>(entity: string) => ({
   ...registryApi<R, Q, A>(entity),
   ...detailApi<R>(entity),

@@ -91,6 +91,7 @@ export const pesticideRegisterApi = {
   scanPesticideCode: get<{ qrLink: string; code?: string }, PesticideRegister | null>(
     PDT_PATH + REGISTERS + '/getByQrLink',
   ),
+  /** Both names must fit. */
   getConstituent: get<{ enName: string; cnAbbrName: string }, PesticideEffective>(
     PDT_PATH + PESTICIDE + 'pdtPesticideEffective/queryByName',
   ),
@@ -141,7 +142,7 @@ export interface PesticideProdLicense {
   pdtPesticideProId: string
   licenceCode: string
   isExpire: number
-  /** "1" banned, "2" restricted. */
+  /** "1" if the maker's pesticides are banned, "2" if they are restricted. */
   disabled: string
   enterpriseName: string
   creditCode: string

@@ -27,6 +27,7 @@ export interface SeedLicense {
   isExpire: number
   remark: string
   creditCode: string
+  /** The number by which filings name the licence. The app shows `outLicense`. */
   license: string
   linkSafes: number
   linkOperabranch: number

@@ -43,7 +43,7 @@ export async function sealStateOf(name: DocumentKindName, writId: string) {
 export const mayChangeDocument = (name: DocumentKindName, record: object, sealState: number | undefined) =>
   mayChangeSigned(...signaturesOn(kindOf(name), record), sealState === sealStates.sealed)
 
-/** Every save of a document sends this as its `status`. */
+/** Sent as `status` with every change of a document. A signature goes without it. */
 export const SAVED_STATUS = 2
 
 /** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */

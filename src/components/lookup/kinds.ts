@@ -1,4 +1,5 @@
-import type { LookupTotals, Suggestion } from '@/api/license/hub'
+import type { Suggestion } from '@/api/common'
+import type { LookupTotals } from '@/api/license/hub'
 import type { Reply } from '@/api/operation'
 import type { Product } from '@/api/product'
 import type { QuickChips } from '@/components/search/searchKit'

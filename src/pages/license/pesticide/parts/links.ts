@@ -28,7 +28,7 @@ export const producerChips = [
   }),
 ]
 
-/** The badge of a banned or restricted pesticide; undefined for others. */
+/** The badge of a pesticide, or of a maker's licence: banned or restricted, undefined for others. */
 export function banText({ disabled }: { disabled: string }) {
   return { 1: '禁用', 2: '限用' }[disabled]
 }
