@@ -51,7 +51,7 @@ export function callsTo(app: FastifyInstance) {
 /**
  * Signs the nth sample officer in, and answers a function with which he calls operations. A call that is refused by
  * an HTTP status answers only that status. With `givenUp`, the call names the signatures that the officer agreed to
- * lose, so that the back end refuses to remove others.
+ * lose, so that the back end refuses to remove others. Without it, the back end removes any.
  */
 export async function signIn(app: FastifyInstance, officer: number) {
   const { call, signIn: tokenFor } = callsTo(app)
