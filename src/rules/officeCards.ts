@@ -8,7 +8,7 @@ export interface CardLine {
    * counted from 1. "fixed": the line can't be typed. "opinion": the line shows what others said, and takes a new
    * opinion with its signature.
    */
-  kind: 'text' | 'name' | 'multiline' | 'date' | 'dictionary' | 'secrecy' | 'fixed' | 'opinion' | 'files'
+  kind: 'text' | 'wrapped' | 'multiline' | 'date' | 'dictionary' | 'secrecy' | 'fixed' | 'opinion' | 'files'
   dictionary?: string
   /** The message if the line is still empty. A line without such a message may stay empty. */
   required?: string
@@ -47,7 +47,7 @@ const secrecy: CardLine = {
 const title: CardLine = {
   field: 'fileTitle',
   label: '文件标题',
-  kind: 'name',
+  kind: 'wrapped',
   required: '请输入文件标题',
 }
 

@@ -3,7 +3,6 @@ import { choosePlace, isLocationServiceOn, currentPosition, type Position } from
 import { addressText } from '@/platform/mapService'
 import {
   askPermission,
-  openAppSettings,
   GRANTED,
   REFUSED,
   REFUSED_FOR_GOOD,
@@ -30,11 +29,6 @@ export async function getAppAddress() {
   const isRefused = permission === REFUSED || permission === REFUSED_FOR_GOOD
   if (isRefused && osName() === 'ios') tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
   return permission
-}
-
-/** Opens the phone's settings of this app. */
-export function goPhoneSet() {
-  return openAppSettings()
 }
 
 export interface Place extends PlaceParts {

@@ -15,5 +15,5 @@ export const contactFields = [
     label: '联系电话',
     rules: [{ test: validate.isOfficePhone, message: '请输入正确格式的联系电话' }],
   },
-  { key: 'linkAddress', label: '联系地址', kind: 'name' },
+  { key: 'linkAddress', label: '联系地址', kind: 'wrapped' },
 ] satisfies FormField<Contact>[]

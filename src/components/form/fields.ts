@@ -28,8 +28,8 @@ interface Typed<R, K extends Key<R>> extends Line<R, K, string> {
   kind?: TypedKind
   maxlength?: number
 }
-/** A `name` is one line of text that may wrap, because it must be readable to its end. */
-export type TypedKind = 'text' | 'name' | 'digits' | 'decimal' | 'password' | 'multiline'
+/** A `wrapped` text is one line, which wraps on the screen because it must be readable to its end. */
+export type TypedKind = 'text' | 'wrapped' | 'digits' | 'decimal' | 'password' | 'multiline'
 
 /**
  * The kinds of dates and times. Records write them, in this order, as 2026-03-01, 2026-03, 09:30, 2026-03-01 09:30 and
@@ -106,7 +106,7 @@ export type FormField<R> = {
 
 const typedKinds: string[] = [
   'text',
-  'name',
+  'wrapped',
   'digits',
   'decimal',
   'password',

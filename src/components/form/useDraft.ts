@@ -180,6 +180,7 @@ export function useDraft<R extends object>(
       draft = undefined
       if (draftName) restore(draftName)
     },
+    // At once ("sync"), because a sheet ends one draft, fills its form and begins the next draft without a pause.
     { immediate: true, flush: 'sync' },
   )
   const writeSoon = () => (timer ??= setTimeout(writeIfPending, PAUSE))

@@ -29,8 +29,8 @@ export interface PagedList<T> {
   readonly empty: boolean
   /** All rows come with the first answer. */
   readonly whole: boolean
-  /** How often the first page has arrived: once, and again whenever the list begins anew. */
-  readonly timesLoaded: number
+  /** How often the list has begun: its first page has arrived once, and again at each reload. */
+  readonly timesBegun: number
   /** The row's id; undefined if the back end gives it none. */
   idOf(row: T): string | undefined
   searchKey: string
@@ -55,8 +55,8 @@ interface Options<T, A> {
   key?: (keyof T & string) | ((row: T) => string)
   /** The kind of record in the rows: the list follows when one is changed or removed on another page. */
   kind?: Kind
-  /** Runs with each answer before its rows are shown. */
-  onAnswer?(answer: A, current: number): void
+  /** Runs with the data of each answer before its rows are shown. */
+  onAnswer?(data: A, current: number): void
   /** The first answer holds all rows. */
   whole?: boolean
   /**
@@ -85,7 +85,7 @@ export function usePagedList<T>(
   const state = ref<ListState>('idle')
   const searchKey = ref('')
   const hasAnswer = ref(false)
-  const timesLoaded = ref(0)
+  const timesBegun = ref(0)
   /** The number of the last page that has come; 0 before the first one. */
   let lastPage = 0
   /** How many rows the back end puts on a page. */
@@ -140,7 +140,7 @@ export function usePagedList<T>(
     const pageRows = rowsIn(data)
     const newRows = isPartlyShown ? pageRows.slice(shownRows.length % pageSize) : pageRows
     rows.value = [...shownRows, ...withoutRepeated(newRows, shownRows)]
-    if (isFirst) timesLoaded.value++
+    if (isFirst) timesBegun.value++
     lastPage = page
     hasRemoved = false
     if (page === 1) pageSize = pageRows.length
@@ -169,7 +169,7 @@ export function usePagedList<T>(
     total,
     state,
     whole,
-    timesLoaded,
+    timesBegun,
     idOf,
     searchKey,
     setSearchKey(key: string) {
@@ -214,14 +214,12 @@ export function usePagedList<T>(
       if (!hasAnswer.value) return
       const isChangedRow = (row: T) => idOf(row) === id
       const isShown = rows.value.some(isChangedRow)
-      // A list that comes whole may hold the record deeper inside, or show another record in its place. For any other
-      // list, only the back end knows what a record without a patch says now, or where a new one stands.
-      const mustReload = whole ? !(isShown && patch) : !patch && !isRemoved
-      if (mustReload) return void list.reload()
-      // There is nothing to do for a record that the list doesn't show.
-      if (!isShown) return
-      if (patch) list.patch(isChangedRow, patch as Partial<T>)
-      else list.remove(isChangedRow)
+      if (isShown && patch) return list.patch(isChangedRow, patch as Partial<T>)
+      // A list that comes whole may hold the record deeper inside, or show another record in its place.
+      if (whole) return void list.reload()
+      // Only the back end knows what a record without a patch says now, or where a new one stands.
+      if (!patch && !isRemoved) return void list.reload()
+      if (isRemoved) list.remove(isChangedRow)
     })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.
   return proxyRefs(list)

@@ -144,7 +144,7 @@ export const writeFactsForm = (
     }
   })
 
-/** What is checked of a product besides its name. */
+/** The details of a product that are checked. Its name isn't. */
 const details = ['brand', 'company', 'companyCode', 'productCode', 'spec', 'batch'] as const
 
 /** What is wrong with one answer. Questions that aren't shown need an answer, too. */
@@ -158,12 +158,13 @@ function faultOf(variable: FactsVariable) {
   if (required && type === 'selectText' && value === valueList.length - 1 && !text) return `请填写${name}`
   if (type === 'product') {
     if (required && !isPicked(product)) return `请选择${name}`
-    // On purpose only the product of an optional question must have all its details.
+    // On purpose only the product of an optional question must be complete. A detail that didn't come with it isn't
+    // missed, only one that is an empty text.
     const mustBeComplete = !required && isPicked(product)
     if (mustBeComplete && details.some((detail) => product![detail] === '')) return '请完善产品信息'
   }
   if (required && type === 'productArray' && !productList.length) return `请选择${name}`
-  // A check box needs a `value`, too, though its ticks stand in `valueList`.
+  // A check box needs a `value`, too, which has to come with the form: ticks change only `valueList`.
   if (required && !value) return `请填写${name}`
   if (required && type === 'checkbox' && !valueList.some((one) => one.checked === 'true'))
     return `请选择${name}`

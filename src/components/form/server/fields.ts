@@ -7,7 +7,7 @@ export interface ServerField {
   key: string
   label: string
   control: Control
-  /** As the control holds it: a text, the value of an option, the position of a picked option, or a list. */
+  /** As the control holds it: a text, the value of an option, the position of a picked option, a list, or a record. */
   value: unknown
   placeholder?: string
   required?: boolean
@@ -16,7 +16,7 @@ export interface ServerField {
   section?: string
   /** Asked only while another question has this answer. */
   when?: { key: string; is: unknown }
-  /** 1 ticked, 0 not ticked. A question without this counts as ticked. */
+  /** 1 ticked, 0 not ticked. Without it the question shows as ticked, but is sent back without a tick. */
   tick?: number
 }
 
@@ -64,6 +64,7 @@ export function lineOf(field: ServerField): FormField<Answers> {
     value: option.value as NonNullable<unknown>,
   }))
   switch (control) {
+    // `ServerForm` draws these, except 'own', which it leaves to its page.
     case 'range':
     case 'batch':
     case 'place':

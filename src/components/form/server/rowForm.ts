@@ -5,7 +5,7 @@ import type { Control, ServerField, ServerOption } from './fields'
 interface RowField {
   type: string
   name: string
-  /** 1: the field is ticked. Only the back end knows what a tick means. */
+  /** 1 ticked, 0 not ticked. Without it the field shows as ticked. Only the back end knows what a tick means. */
   isCheck?: number
   options: { defaultValue?: unknown; placeholder?: string; options?: ServerOption[]; type?: string }
 }
@@ -53,8 +53,8 @@ export const readRowForm = (source: string): ServerField[] =>
   })
 
 /**
- * The form with the officer's changes, as JSON. Its fields are in the order in which he saw them, and those of a kind
- * that the app doesn't know go back as they came.
+ * The form with the officer's changes, as JSON. The fields that were empty in `source` come first. Those of a kind that
+ * the app doesn't know go back as they came.
  */
 export function writeRowForm(source: string, fields: ServerField[]) {
   const list = emptyFirst(source).map(({ field, key }) => {

@@ -16,7 +16,7 @@ export type Identify = (params: { file: File; simpleProcedureId: string }) => Pr
 export function useInvolved(record: SimpleCaseRecord, onLoaded: (hasRows: boolean) => void) {
   const rows = usePagedList<SimpleProductForm>(
     () => summaryProcedureApi.simpleProductFormList({ simpleProcedureId: record.id }),
-    { whole: true, onAnswer: (answer) => onLoaded((answer as unknown[]).length > 0) },
+    { whole: true, onAnswer: (data) => onLoaded((data as unknown[]).length > 0) },
   )
   onShow(rows.reload)
 
