@@ -43,11 +43,11 @@ function storeWaiting(answers: WaitingAnswer[]) {
  * How many answers of the current inspection wait. A new answer is counted at once if others wait already, otherwise only
  * after the attempt to send it.
  */
-export const unsentAnswerCount = ref(0)
+export const unsentInCurrentCheck = ref(0)
 
 function countUnsent() {
   const { checklistId } = currentCheck() ?? {}
-  unsentAnswerCount.value = waitingAnswers().filter((one) => one.checklistId === checklistId).length
+  unsentInCurrentCheck.value = waitingAnswers().filter((one) => one.checklistId === checklistId).length
 }
 
 /**
@@ -165,7 +165,7 @@ export function queueAnswer(answer: WaitingAnswer) {
   storeWaiting([...others, nextAnswer])
   // Answers that still wait mean that there is no network, or that the officer hasn't agreed to lose a signature. Another
   // try at each tap would only hold him up with messages.
-  if (unsentAnswerCount.value) countUnsent()
+  if (unsentInCurrentCheck.value) countUnsent()
   else sendAnswers(true)
 }
 

@@ -17,7 +17,7 @@ declare module '@/stack' {
         /** Missing for a new inspection. */
         id?: string
         navTitle?: string
-        /** "true": a task has opened the page, which then shows of all steps only the record, to be read. */
+        /** "true": of the steps the page shows only the record, to be read. No page here sends this. */
         taskFlow?: string
         /** "true": the inspection begins from a licence record, whose product is added to the products to check. */
         isLicense?: string
@@ -107,15 +107,11 @@ declare module '@/stack' {
         /** "true": the inspection has no notices yet. */
         isNew?: string
       }
-      /** The first notices of the inspection are saved. */
-      answer: true
     }
     'pages/lawEnforcementCheck/checkRecord/illegalBehaviorModify': {
       args: {
-        /** The position of the notice that is shown first, from 0. */
-        current?: string
-        /** Only for new notices: "true" if the inspection has no others yet, else "false". */
-        isNew?: string
+        /** Which notice is shown first, counted from 0. */
+        position?: string
       }
       /** New notices, which aren't stored yet. Without them the page changes the stored notices of the inspection. */
       handed: CorrectionNotice[]

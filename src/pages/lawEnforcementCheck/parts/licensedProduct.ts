@@ -7,8 +7,8 @@ import { respCode } from '@/utils/respCode'
 
 /**
  * An inspection may be begun from a licence record. Adds the product of that record to the products that the inspection
- * checks. If that failed, the product waits for the next try. The failure is answered as a list, which the page joins
- * with its other failures.
+ * checks. If that failed, the product waits for the next try. The failure is answered as a list, which the hub of the
+ * inspection joins with its other failures.
  */
 export async function addLicensedProduct(checklistId: string): Promise<Envelope[]> {
   const product = licenceProduct()

@@ -39,20 +39,20 @@ export function goToSiteCheck() {
   if (!backTo(stepRoutes.siteCheck)) replacePage(stepRoutes.siteCheck)
 }
 
-/** From a step that is done, opens the next step that is still to do. */
-export async function goToNextStep(doneStep: InspectionStep) {
+/** From a step that the officer leaves, opens the next one that isn't done, or else the record. */
+export async function goToNextStep(leftStep: InspectionStep) {
   const currentRoute = topRoute()
   const loaded = await loadCurrentCheckOrTip()
   // The answers of a check on site wait on the phone, so the officer can go on from there without a network.
-  const check = loaded ?? (doneStep === 'siteCheck' ? currentCheck() : undefined)
+  const check = loaded ?? (leftStep === 'siteCheck' ? currentCheck() : undefined)
   if (!check) return
   // The check on site changes the findings, and a colleague may change them while the officer writes the result.
-  const mayBeOutdated = doneStep === 'siteCheck' || doneStep === 'result'
+  const mayBeOutdated = leftStep === 'siteCheck' || leftStep === 'result'
   const mustRewriteResult =
     mayBeOutdated && isStepDone('result', check) && (await isWrittenResultOutdated(check))
   // The officer may have left the page while the inspection was loading.
   if (topRoute() !== currentRoute) return
-  const next = mustRewriteResult ? 'result' : nextStep(doneStep, check)
+  const next = mustRewriteResult ? 'result' : nextStep(leftStep, check)
   const route = next === 'record' ? recordRoute() : stepRoutes[next]
   if (currentRoute === HUB) {
     if (route) openPage(route)

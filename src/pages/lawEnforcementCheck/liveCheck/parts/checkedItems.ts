@@ -57,8 +57,8 @@ function findingTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
 }
 
 /**
- * What was found about the items, a line for each, for the officer to read before they are deleted. `shownItem` is a
- * single item as his screen shows it: what he reads there isn't repeated.
+ * What was found about the items, a line for each, for the officer to read before they are deleted. With `shownItem`,
+ * `items` has only this item as it is stored now: what the officer reads on his screen already isn't repeated.
  */
 export function unseenFindingLines(items: WalkedItem[], shownItem?: WalkedItem) {
   const seenTexts = shownItem ? findingTexts(shownItem) : []

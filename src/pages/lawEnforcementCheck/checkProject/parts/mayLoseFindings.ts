@@ -22,10 +22,11 @@ async function loadFindingLines(names: string[]) {
 }
 
 /**
- * Whether the items may be taken out of the inspection. What was found about them goes with them, and the
- * catalogue doesn't show it. So the officer reads it here and is asked; if it can't be loaded, the items stay.
+ * Whether the items may be taken out of the inspection. What was found about them goes with them, and the catalogue
+ * doesn't show it. So if anything was found, the officer reads it here and is asked. If it can't be loaded, the items
+ * stay.
  */
-export async function mayRemoveItems(names: string[]) {
+export async function mayLoseFindings(names: string[]) {
   if (!names.length) return true
   const unseen = await withLoading(loadFindingLines(names))
   if (!unseen) return false
