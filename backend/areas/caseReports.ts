@@ -7,7 +7,7 @@ import { requireLookedAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
 import { caseGroups, caseNoOf, readCountedCase, sheetNumber, type CountedCase } from './case/counted'
-import { PRODUCED, type SimpleCase } from './case/simple/cases'
+import { isProduced, type SimpleCase } from './case/simple/cases'
 import type { Investigation } from './case/investigations'
 import { lawTypes } from './lawType'
 import { units } from './units'
@@ -48,7 +48,7 @@ type ProcedureFields = Omit<CaseReportForm, CommonField | keyof typeof emptyFiel
 
 /** Nothing for a case whose decision isn't made yet. */
 function fieldsOfSimple(one: SimpleCase, number: string): ProcedureFields | undefined {
-  if (one.page !== PRODUCED) return undefined
+  if (!isProduced(one)) return undefined
   const day = one.createTime.slice(0, 10)
   const payment = { 1: `${paymentWords.onTheSpot}罚款`, 2: paymentWords.reported }[one.paymentType]
   return {
@@ -131,7 +131,7 @@ function formOf(one: CountedCase): CaseReportForm | undefined {
  * thousands of cases, for which whole forms would take too long.
  */
 function filingTime({ general, simple }: CountedCase) {
-  if (simple) return simple.page === PRODUCED ? simple.createTime : undefined
+  if (simple) return isProduced(simple) ? simple.createTime : undefined
   return approvedSheet(general!.gpId, 'gp_filing')?.approvedAt
 }
 

@@ -14,7 +14,7 @@ import {
   subtypesOf,
   type CountedCase,
 } from './case/counted'
-import { PRODUCED } from './case/simple/cases'
+import { isProduced } from './case/simple/cases'
 import { printDecision } from './case/simple/decision'
 import { supervisedObjects } from './checkObject'
 import { lawTypes } from './lawType'
@@ -116,7 +116,7 @@ answer(statisticsApi.statisticDetail, async ({ params, user }): Promise<Decision
   const { simple, general } = readCountedCase(params.id, user)
   if (simple) {
     // A decision that the officer has only begun isn't shown yet.
-    if (simple.page !== PRODUCED) return []
+    if (!isProduced(simple)) return []
     return [{ sourceFileName: `${DECISION_NAME}.pdf`, srcFileName: await printDecision(simple) }]
   }
   const sheet = approvedSheet(general!.gpId, 'gp_decision_approval')

@@ -45,7 +45,7 @@ export interface OnsiteNumber extends DecisionNumberParts {
   officeName: string
   /** 1: later numbers go on from this one. */
   isSkipNumber: number
-  /** 1: the officer knows that another law type takes act, products and penalty away. */
+  /** 1: the officer knows that another law type removes act, facts, penalty, products and licences. */
   isReplaceLawType: number
 }
 

@@ -91,7 +91,7 @@ export const summaryProcedureApi = {
   >(SIMPLE + 'onBlurGetCaseNo'),
   /** Lets later numbers go on from this one. */
   newSkipNumber: post<DecisionNumberParts, void>(SIMPLE + 'skipNumber'),
-  /** `isReplaceLawType` 1: the officer knows that another law type takes act, products and penalty away. */
+  /** `isReplaceLawType` 1: the officer knows that another law type removes act, facts, penalty, products, licences. */
   newSaveCaseNo: post<
     DecisionNumberParts & { id: string; lawTypeCode: string; isReplaceLawType: number },
     void

@@ -14,11 +14,11 @@ interface Named {
   num: string
 }
 
-export const goodsTitle = ({ name, num }: Named) => `${name}(文书编号：${num})`
+export const goodsListTitle = ({ name, num }: Named) => `${name}(文书编号：${num})`
 
 /** The titles of the lists that a document names. Without any, that of a list whose number is still to be filled in. */
-export const goodsTitles = (lists: Named[] | undefined) =>
-  lists?.map(goodsTitle).join('、') || '《场所清单》（文书编号：）'
+export const goodsListTitles = (lists: Named[] | undefined) =>
+  lists?.map(goodsListTitle).join('、') || '《场所清单》（文书编号：）'
 
 /** What the lists hold, by their names: "设施/财物". Without any such list all kinds are named. */
 export function goodsKindsIn(lists: Named[] = []) {

@@ -1,5 +1,5 @@
 import { pronounByName } from './checkObject'
-import { goodsTitles } from './goods'
+import { goodsListTitles } from './goods'
 import { box, gap, wideGap, type Sentence } from './sentence'
 
 interface Notice {
@@ -27,7 +27,7 @@ export function preservationSentences(notice: Notice): Sentence[] {
       `本机关依照《中华人民共和国行政处罚法》第五十六条、《农业行政处罚程序规定》第四十二条的规定，对${you}在`,
       wideGap('prodAddress', notice.prodAddress),
       '的下列物品（详见',
-      gap('gpGoodsList', goodsTitles(notice.gpGoodsList)),
+      gap('gpGoodsList', goodsListTitles(notice.gpGoodsList)),
       '）采取先行登记保存措施。',
     ],
     [

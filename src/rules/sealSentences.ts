@@ -1,5 +1,5 @@
 import { pronounByName } from './checkObject'
-import { goodsTitles, goodsKindsIn } from './goods'
+import { goodsListTitles, goodsKindsIn } from './goods'
 import { gap, shortGap, wideGap, type Sentence } from './sentence'
 
 /**
@@ -42,7 +42,7 @@ export function sealSentences(decision: Decision): Sentence[] {
       '，现依据《中华人民共和国行政强制法》第二十四条、《农业行政处罚程序规定》第四十五条、第四十六条以及',
       wideGap('lawbehaPunishwith', decision.lawbehaPunishwith),
       `的规定，本机关决定对${you}有关财物【详见`,
-      gap('files', goodsTitles(decision.files)),
+      gap('files', goodsListTitles(decision.files)),
       `】${act}`,
       shortGap('day', decision.day),
       '日。',

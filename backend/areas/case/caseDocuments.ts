@@ -53,7 +53,7 @@ interface DocumentSettings<R> {
    * The unit's printed form is drawn as the paper of an empty record. Where the paper of such a record would tick a box,
    * this holds the values with which it ticks none.
    */
-  emptyForm?: Partial<R>
+  blankPaperValues?: Partial<R>
   /**
    * Puts right what an officer sends, or refuses it. `stored` is the document before this save; a new document has
    * none.
@@ -278,7 +278,8 @@ export function caseDocuments<R extends object>(
   async function paperAddress(id: string, user: Account, onForm = false) {
     const { record } = read(id, user)
     const paper = drawPaper(record)
-    if (onForm) return paperOnForm(paper, settings.paper((settings.emptyForm ?? {}) as Stored), kind.name)
+    if (onForm)
+      return paperOnForm(paper, settings.paper((settings.blankPaperValues ?? {}) as Stored), kind.name)
     refuseUnlessPrintable(paper)
     const file = await storePaper(paper, kind.name, record)
     // While the paper was made, somebody may have changed the document or deleted it. So only the file is saved.
@@ -337,6 +338,7 @@ export function caseDocuments<R extends object>(
       const { id } = signOrSave(params as Partial<R>, user)
       return kind.savesToId ? id : ({ [kind.idField]: id } as unknown as Saved<R>)
     })
+  // With a signature that is stored already, what else was sent is saved as a change of the document.
   if (api.sign) answer(api.sign, ({ params, user }) => void signOrSave(params as Partial<R>, user))
   answer(api.delete, ({ params, user }) => {
     // Some kinds send one id, others several, joined by commas.
@@ -370,7 +372,7 @@ export function caseDocuments<R extends object>(
 export function documentsOfCase(caseInfo: CaseInfo) {
   const groups = []
   for (const [name, { ofCase, row }] of documentsByKind) {
-    const records = ofCase(caseInfo).map((record) => ({ ...record, row: row(record) }))
+    const records = ofCase(caseInfo).map((record) => ({ ...record, listRow: row(record) }))
     if (records.length) groups.push({ kind: kindOf(name), records })
   }
   return groups

@@ -149,7 +149,7 @@ const pesticideTypes: Variety[] = purposes.map((varietyType, i) => ({
   varietyType,
 }))
 /** The types into which a law type is divided. Only pesticides have some. */
-export const subtypesOf = (lawTypeId: string) => (lawTypeId === PESTICIDE ? pesticideTypes : [])
+export const subtypesOf = (lawTypeCode: string) => (lawTypeCode === PESTICIDE ? pesticideTypes : [])
 
 const purposeByCertificate = new Map(
   pesticideRegisters.map((one) => [one.certificateCode, one.pesticideCategory]),

@@ -23,7 +23,7 @@ export interface CountyCase {
 /** Higher ids are for the cases of this file. Up to this one they are for the units whose officers have accounts. */
 const LAST_ID_OF_OTHERS = Math.max(200, Number(process.env.CASE_ROWS) || 0)
 
-/** The ids of the counties' units. Their officers have no accounts here, only names. */
+/** The ids of the units whose officers have no accounts here, only names. */
 const UNITS = times(10, (i) => String(104 + i))
 const officerNames = ['苗春生', '田守信', '丰和', '陆耕心', '江穗', '白露', '岳青禾', '段满囤']
 

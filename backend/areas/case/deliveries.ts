@@ -7,7 +7,7 @@ import { wholeAddress } from '../area'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
-import { twoOrMoreOfficers } from './party'
+import { requireTwoOrMoreOfUnit } from './party'
 
 const deliveries = caseDocuments('delivery', deliveryProofApi, {
   sample: deliverySamples,
@@ -20,7 +20,7 @@ const deliveries = caseDocuments('delivery', deliveryProofApi, {
   paper: deliveryPaper,
   accept: ({ deliveryUserList, ...sent }, { user }) => ({
     ...sent,
-    ...(deliveryUserList && { deliveryUserList: twoOrMoreOfficers(deliveryUserList, user) }),
+    ...(deliveryUserList && { deliveryUserList: requireTwoOrMoreOfUnit(deliveryUserList, user) }),
   }),
 })
 

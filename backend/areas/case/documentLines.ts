@@ -89,7 +89,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
       owners.remove(lineId)
     },
     /** Runs when a document is deleted. Its lines go with its record, and only their ids are left to remove. */
-    removeAll(documentId: string) {
+    forgetIds(documentId: string) {
       const linesOfDocument = owners.filter((one) => one.documentId === documentId)
       owners.remove(linesOfDocument.map((one) => one.id))
     },

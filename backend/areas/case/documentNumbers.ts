@@ -27,7 +27,7 @@ const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: NumberSeries,
 const numberingOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 
 /** The next free number, reserved for this officer. Empty if the officers of his unit type the numbers by hand. */
-export const proposeDocumentNumber = (series: NumberSeries, user: Account) =>
+export const reserveDocumentNumber = (series: NumberSeries, user: Account) =>
   numberingOf(user) === NUMBERS_PROPOSED ? String(reserveNumber(seriesOf(series, user.unitId), user)) : ''
 
 /** The parts of a new document's number that follow from its case, the case's unit and the present year. */
@@ -39,7 +39,7 @@ export const numberParts = ({ unitId, lawTypeCode }: CaseInfo) => ({
 })
 
 /**
- * Gives a saved document its number. If another document has the number, or it was just proposed to a colleague, the
+ * Gives a saved document its number. If another document has the number, or it is reserved for a colleague, the
  * operation ends with `refusal`. Officers who type the numbers by hand may write a range such as "3-5".
  */
 export function takeDocumentNumber(
@@ -62,12 +62,12 @@ function requireOwnSeries(params: NumberQuery, user: Account) {
   return seriesOf(params, user.unitId)
 }
 
-/** The app gives back a proposed number that its officer doesn't use. */
+/** Frees a number that was only reserved for the officer. */
 answer(numberApi.backNo, ({ params, user }) =>
   giveBackNumber(requireOwnSeries(params, user), Number(params.no), user),
 )
 
-/** After a save the app reports the number as used. The save itself has taken it, so this only checks that. */
+/** The save of a document has taken its number already, so this only checks that. */
 answer(numberApi.useNo, ({ params, user }) => {
   if (!isNumberTaken(requireOwnSeries(params, user), Number(params.no))) refuse('用号失败')
 })

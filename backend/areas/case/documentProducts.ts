@@ -7,7 +7,7 @@ type ProductsApi = Record<'proSave' | 'proDetail' | 'proList' | 'proDelete', Any
 
 /**
  * Answers the operations that list, show, save and delete the products of a document. It returns settings for
- * `caseDocuments()`, by which products that are saved with their document get their ids.
+ * `caseDocuments()`: by them products get ids when their document is saved, and these are forgotten when it is deleted.
  */
 export function documentProducts<R extends { prodList: Partial<L>[] }, L extends object>(
   name: string,
@@ -36,6 +36,6 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   return {
     afterSave: ({ id, unitId, prodList }: StoredDocument<R>) =>
       prodList && ({ prodList: lines.withIds(prodList, id, unitId) } as Partial<R>),
-    onDelete: lines.removeAll,
+    onDelete: lines.forgetIds,
   }
 }

@@ -5,14 +5,14 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
-import { lawPerson, checkedOfficers, withCheckedOfficers } from './party'
+import { lawPerson, requireAllOfUnit, withTwoOrMoreOfficersIfSent } from './party'
 
 caseDocuments('electronicRecord', proofElectronicRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: electronicRecordPaper,
   accept: ({ extractUser, ...sent }, { user }) => ({
-    ...withCheckedOfficers(sent, user),
-    ...(extractUser && { extractUser: checkedOfficers([extractUser], user)[0] }),
+    ...withTwoOrMoreOfficersIfSent(sent, user),
+    ...(extractUser && { extractUser: requireAllOfUnit([extractUser], user)[0] }),
   }),
 })
 

@@ -7,7 +7,7 @@ import { refuseUnlessMayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo, recordsOfCase } from './caseInfo'
-import { checkedOfficers, twoOrMoreOfficers } from './party'
+import { requireAllOfUnit, requireTwoOrMoreOfUnit } from './party'
 import { createTemplate, templateRow, mayUse, templates } from './templates'
 
 /** The code of a refusal because of a name that is taken. */
@@ -63,8 +63,8 @@ const items = caseDocuments<ExtractionItem>(
       if (!areFileStoreAddresses(sent.images ?? '')) refuse('文件有误，请重新上传')
       return {
         ...sent,
-        ...(personDTO && { personDTO: checkedOfficers([personDTO], user)[0] }),
-        ...(lawUserDTOList?.length && { lawUserDTOList: twoOrMoreOfficers(lawUserDTOList, user) }),
+        ...(personDTO && { personDTO: requireAllOfUnit([personDTO], user)[0] }),
+        ...(lawUserDTOList?.length && { lawUserDTOList: requireTwoOrMoreOfUnit(lawUserDTOList, user) }),
       }
     },
   },
@@ -134,7 +134,10 @@ answer(proofImageApi.deleteClassify, ({ params, user }) => {
 // This back end can't look at pictures. It only checks that the officer may read the case.
 answer(proofImageApi.photoAi, ({ params, user }) => void readCaseInfo(params, user))
 
-/** Stores a signature in the field of its signer. `signType` says who that is: 1 is the witness. */
+/**
+ * Stores a new signature in the field of its signer. `signType` says who that is: 1 is the witness. With a signature
+ * that is stored already, what else was sent is saved as a change of the item.
+ */
 answer(proofImageApi.sign, ({ params, user }) => {
   const { sign, signContent, signType, ...item } = params
   const signature = num(signType) === 1 ? { witnessSign: sign } : { sign, signContent }

@@ -6,10 +6,10 @@ import { goodsListSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments, type StoredDocument } from './caseDocuments'
 import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
-import { twoOrMoreOfficers } from './party'
+import { requireTwoOrMoreOfUnit } from './party'
 import { caseProducts } from './products'
 
-/** A document that names lists of goods. These stay as they are from then on. */
+/** A document that names lists of goods. As long as it does, they can be neither changed nor deleted. */
 interface GoodsListUse {
   /** How the document is called. */
   documentName: string
@@ -47,7 +47,7 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
     return {
       ...sent,
       ...(gpGoodsLawUserList && {
-        gpGoodsLawUserList: twoOrMoreOfficers(gpGoodsLawUserList, user, '请选择执法人员，至少2人'),
+        gpGoodsLawUserList: requireTwoOrMoreOfUnit(gpGoodsLawUserList, user, '请选择执法人员，至少2人'),
       }),
     }
   },

@@ -8,7 +8,7 @@ import { requireOwn } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
-import { withCheckedOfficers } from './party'
+import { withTwoOrMoreOfficersIfSent } from './party'
 import { createTemplate, templateRow, mayUse, FORBIDDEN_WORDS, templates } from './templates'
 
 type Question = Partial<InquiryQuestion>
@@ -48,12 +48,12 @@ const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofIn
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: inquiryPaper,
   accept: ({ questionDTOList, ...sent }, { user }) => ({
-    ...withCheckedOfficers(sent, user, '至少选择两个询问人'),
+    ...withTwoOrMoreOfficersIfSent(sent, user, '至少选择两个询问人'),
     ...(questionDTOList && { questionDTOList: inOrder(questionDTOList) }),
   }),
   afterSave: ({ id, unitId, questionDTOList }) =>
     questionDTOList && { questionDTOList: questions.withIds(questionDTOList, id, unitId) },
-  onDelete: questions.removeAll,
+  onDelete: questions.forgetIds,
 })
 
 const usableTemplates = (user: Account) =>

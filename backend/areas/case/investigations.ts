@@ -26,7 +26,7 @@ import {
   actOf,
   lawPerson,
   noParty,
-  checkedOfficers,
+  requireAllOfUnit,
   partyFromObject,
   acceptedParty,
   typedNameAsPerson,
@@ -244,7 +244,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
 
   // An inspection that leads to a case sends its own officers along.
   const officers = params.userList ?? (stored ? undefined : params.personVOList)
-  if (officers?.length) next.userList = checkedOfficers(officers, user)
+  if (officers?.length) next.userList = requireAllOfUnit(officers, user)
   if (params.ehaviorList) next.ehaviorList = params.ehaviorList
   const { gpId } = investigations.save(next)
 

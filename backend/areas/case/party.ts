@@ -73,7 +73,7 @@ export const officersOfUnit = (officers: LawPerson[], user: Account) =>
 type SentOfficer = Omit<LawPerson, 'lawNumber'>
 
 /** The officers by their ids, with names and numbers from the accounts. Refuses officers of other units. */
-export const checkedOfficers = (list: SentOfficer[], user: Account): LawPerson[] =>
+export const requireAllOfUnit = (list: SentOfficer[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
     const id = lawUserId || userId
     requireSameUnit(accounts.get(id) ?? refuse('执法人员不存在'), user)
@@ -81,8 +81,8 @@ export const checkedOfficers = (list: SentOfficer[], user: Account): LawPerson[]
   })
 
 /** The same, but refuses fewer than two: so many act in a case, and sign most of its documents. */
-export function twoOrMoreOfficers(list: SentOfficer[], user: Account, tooFew = '至少选择两个执法人员') {
-  return list.length < 2 ? refuse(tooFew) : checkedOfficers(list, user)
+export function requireTwoOrMoreOfUnit(list: SentOfficer[], user: Account, tooFew = '至少选择两个执法人员') {
+  return list.length < 2 ? refuse(tooFew) : requireAllOfUnit(list, user)
 }
 
 interface WithOfficers {
@@ -91,13 +91,17 @@ interface WithOfficers {
   noteUser?: LawPerson
 }
 
-/** The sent fields of a document, with its officers checked. Refuses fewer than two in `lawUserDTOList`. */
-export function withCheckedOfficers<R extends WithOfficers>(sent: R, user: Account, tooFew?: string): R {
+/** The sent fields of a document, with its officers checked. */
+export function withTwoOrMoreOfficersIfSent<R extends WithOfficers>(
+  sent: R,
+  user: Account,
+  tooFew?: string,
+): R {
   const { lawUserDTOList, noteUser } = sent
   return {
     ...sent,
-    ...(lawUserDTOList && { lawUserDTOList: twoOrMoreOfficers(lawUserDTOList, user, tooFew) }),
-    ...(noteUser && { noteUser: checkedOfficers([noteUser], user)[0] }),
+    ...(lawUserDTOList && { lawUserDTOList: requireTwoOrMoreOfUnit(lawUserDTOList, user, tooFew) }),
+    ...(noteUser && { noteUser: requireAllOfUnit([noteUser], user)[0] }),
   }
 }
 

@@ -6,7 +6,7 @@ import { preservationPaper } from '../../documents/papers/preservation'
 import { answer, refuse } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
-import { takeDocumentNumber, proposeDocumentNumber, numberParts } from './documentNumbers'
+import { takeDocumentNumber, reserveDocumentNumber, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { readCaseInfo } from './caseInfo'
@@ -32,7 +32,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
   // The list of notices misspells its field for the address, and the app reads it so.
   row: ({ objectName, prodAddress }) => ({ objectName, adderss: prodAddress }),
   paper: preservationPaper,
-  emptyForm: { saveType: 0 },
+  blankPaperValues: { saveType: 0 },
   // The names of the goods lists are looked up by their ids. Names that the app sends (`gpGoodsList`) don't count.
   accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { caseInfo, stored }) {
     // The notice prints the party's name from `objectName`, which follows from the fields of the party.
@@ -45,7 +45,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
   },
   afterSave(notice, user) {
     const { id, casenoSix } = notice
-    // A number that another notice has is refused, and the save is undone.
+    // Refuses a number that another notice has, or that is reserved for a colleague. That also undoes the save.
     if (casenoSix)
       takeDocumentNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
     return products.afterSave(notice)
@@ -81,7 +81,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
   return {
     ...partyFieldsOf(caseInfo.party),
     ...number,
-    casenoSix: proposeDocumentNumber(seriesOf(number), user),
+    casenoSix: reserveDocumentNumber(seriesOf(number), user),
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
     enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
@@ -94,7 +94,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
 
 answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
   readCaseInfo(params, user)
-  return { casenoSix: proposeDocumentNumber(seriesOf(params), user) }
+  return { casenoSix: reserveDocumentNumber(seriesOf(params), user) }
 })
 
 /** The parts that tell the numbers of a unit apart: law type, year and count. */

@@ -7,14 +7,14 @@ import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentProducts } from './documentProducts'
 import { readCaseInfo, recordsOfCase } from './caseInfo'
-import { withCheckedOfficers } from './party'
+import { withTwoOrMoreOfficersIfSent } from './party'
 import { caseProducts } from './products'
 
 const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proofSamplingApi, {
   sample: samplingSamples,
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
-  accept: (sent, { user }) => withCheckedOfficers(sent, user),
+  accept: (sent, { user }) => withTwoOrMoreOfficersIfSent(sent, user),
   ...documentProducts<SamplingVoucher, SampledProduct>(
     'sampling',
     proofSamplingApi,

@@ -4,7 +4,7 @@ import { answer, refuse } from '../../server/answer'
 import { areFileStoreAddresses } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
-import { checkedOfficers, withCheckedOfficers } from './party'
+import { requireAllOfUnit, withTwoOrMoreOfficersIfSent } from './party'
 
 caseDocuments('scenePhoto', proofPhotoApi, {
   row: ({ content, address }) => ({ content, address }),
@@ -12,9 +12,9 @@ caseDocuments('scenePhoto', proofPhotoApi, {
   accept({ personDTOList, ...sent }, { user }) {
     if (!areFileStoreAddresses(sent.images ?? '')) refuse('照片有误，请重新上传')
     return {
-      ...withCheckedOfficers(sent, user),
+      ...withTwoOrMoreOfficersIfSent(sent, user),
       // The officer who took the photos.
-      ...(personDTOList && { personDTOList: checkedOfficers(personDTOList, user) }),
+      ...(personDTOList && { personDTOList: requireAllOfUnit(personDTOList, user) }),
     }
   },
 })

@@ -12,7 +12,7 @@ import { lawParam } from '../common'
 import { addSampleNumbers } from '../numbers'
 import { caseDocuments, type CaseDocuments, type StoredDocument } from './caseDocuments'
 import { isDelivered } from './deliveries'
-import { takeDocumentNumber, proposeDocumentNumber, numberParts } from './documentNumbers'
+import { takeDocumentNumber, reserveDocumentNumber, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { readCaseInfo } from './caseInfo'
@@ -39,8 +39,8 @@ addSampleNumbers(() =>
 )
 
 /**
- * Gives a saved decision the number that its officer has chosen. If another decision has the number, or it was just
- * proposed to a colleague, the save is refused and undone.
+ * Gives a saved decision the number that its officer has chosen. If another decision has the number, or it is reserved
+ * for a colleague, the save is refused and undone.
  */
 function takeNumberOf({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return
@@ -97,7 +97,7 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
       lawTypeCode: caseInfo.lawTypeCode,
       lawBehaviour,
       year,
-      no: proposeDocumentNumber({ writCode, enforceLawType: lawType, behaviorIlk: lawBehaviour, year }, user),
+      no: reserveDocumentNumber({ writCode, enforceLawType: lawType, behaviorIlk: lawBehaviour, year }, user),
     },
     litigantName: name,
     enterpriseNatureStr: pronounByName(name, caseInfo.party),
@@ -111,5 +111,5 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
 
 answer(proofSealDeciApi.getNo, ({ params, user }) => {
   readCaseInfo(params, user)
-  return { no: proposeDocumentNumber({ writCode, ...params }, user) }
+  return { no: reserveDocumentNumber({ writCode, ...params }, user) }
 })

@@ -1,18 +1,18 @@
 import { proofSealRecordApi } from '@/api/case/sealRecord'
 import { partyName } from '@/rules/checkObject'
-import { goodsTitles } from '@/rules/goods'
+import { goodsListTitles } from '@/rules/goods'
 import { sealWords } from '@/rules/sealSentences'
 import { sealRecordPaper } from '../../documents/papers/siteRecord'
 import { answer, num } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
-import { withCheckedOfficers } from './party'
+import { withTwoOrMoreOfficersIfSent } from './party'
 import { sealDecisions } from './sealDecisions'
 
 caseDocuments('sealRecord', proofSealRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: sealRecordPaper,
-  accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查人员'),
+  accept: (sent, { user }) => withTwoOrMoreOfficersIfSent(sent, user, '至少选择两个检查人员'),
 })
 
 /** What the case tells about a sealing (查封) or seizure (扣押), in words for a sentence. */
@@ -46,7 +46,7 @@ answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
     officers: officers.map((one) => one.userName).join('、'),
     acts: acts.join('、') || '违法',
     act: decision ? sealWords(decision.type).act : '查封（扣押）',
-    goods: decision?.files?.length ? goodsTitles(decision.files) : '涉案财物',
+    goods: decision?.files?.length ? goodsListTitles(decision.files) : '涉案财物',
   }
   // `num` counts from 1 how often the officer has asked for another proposal.
   const index = (num(params.num, 1) - 1) % proposals.length

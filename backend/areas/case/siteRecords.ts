@@ -3,14 +3,14 @@ import { siteRecordPaper } from '../../documents/papers/siteRecord'
 import { siteRecordSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
-import { withCheckedOfficers } from './party'
+import { withTwoOrMoreOfficersIfSent } from './party'
 import { addProductIfMissing } from './products'
 
 export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   sample: siteRecordSamples,
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: siteRecordPaper,
-  accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查（勘验）人员'),
+  accept: (sent, { user }) => withTwoOrMoreOfficersIfSent(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
 // The product goes to the case of the record, so that a case which the app names is ignored.

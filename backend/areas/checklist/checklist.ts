@@ -5,7 +5,7 @@ import { answer, page, refuse, suggestions } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
 import { refuseUnlessMayDelete, showUpdateFor } from '../../server/rights'
 import type { Account } from '../accounts'
-import { checkedOfficers } from '../case/party'
+import { requireAllOfUnit } from '../case/party'
 import { requireObject } from '../checkObject'
 import { lawParam } from '../common'
 import { reserveNumber, skipNumbers, takeNumber } from '../numbers'
@@ -140,7 +140,7 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
   const { checklistId } = readCheckToChange(params.checklistId, user)
   const ids = [...new Set(params.checkPersonIds.split(',').filter(Boolean))]
   if (ids.length < 2) refuse('至少选择两个检查人员')
-  const officers = checkedOfficers(
+  const officers = requireAllOfUnit(
     ids.map((userId) => ({ userId, userName: '', lawNumber: '' })),
     user,
   )

@@ -7,7 +7,7 @@ import { isWithinDays, latestFirst, now } from '../../server/now'
 import { requireSameUnitOrSent, requireSameUnitToChange, unitsLookedAfter } from '../../server/rights'
 import { accounts, roles, type Account } from '../accounts'
 import { lawPerson } from '../case/party'
-import { PRODUCED, simpleCases } from '../case/simple/cases'
+import { isProduced, simpleCases } from '../case/simple/cases'
 import { checkObjects, requireObject } from '../checkObject'
 import { checklists, type Checklist } from '../checklist/inspections'
 import { recordForms } from '../checklist/papers'
@@ -31,9 +31,9 @@ export const objectNames = ({ objectIds, area }: Assignment) =>
 const inspectionsOf = ({ taskAssignId }: Assignment) =>
   checklists.where('taskAssignId', taskAssignId).filter((one) => one.isInspComplete === '1')
 
-/** The fines that were decided on the spot for a task. `page` is the step that a fine has reached. */
+/** The fines that were decided on the spot for a task. */
 const finesOf = ({ taskAssignId }: Assignment) =>
-  simpleCases.where('taskAssignId', taskAssignId).filter((one) => one.page === PRODUCED)
+  simpleCases.where('taskAssignId', taskAssignId).filter(isProduced)
 
 /** When an inspection was last signed; when it was begun, if nobody has signed it. */
 export const completionTime = (check: Checklist) =>

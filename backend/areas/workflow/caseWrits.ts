@@ -8,7 +8,7 @@ import { printSheet, sheetsOfCase } from './sheets'
 
 /** The papers of a case that those who approve one of its steps can open. */
 
-/** Fields of a document's row that don't tell an officer which paper it is. */
+/** Fields of a document's row in lists that don't tell an officer which paper it is. */
 const fieldsWithoutName = ['id', 'proofId', 'images', 'sign']
 
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
@@ -27,8 +27,8 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
       name: kind.name,
       isList: 1,
       code: kind.code,
-      writList: records.map(({ id, createTime, row, ...record }) => {
-        const texts = Object.entries(row).flatMap(([field, value]) =>
+      writList: records.map(({ id, createTime, listRow, ...record }) => {
+        const texts = Object.entries(listRow).flatMap(([field, value]) =>
           typeof value === 'string' && value && !fieldsWithoutName.includes(field) ? [value] : [],
         )
         // The app shows the first two texts, and the time.

@@ -2,7 +2,7 @@ import type { GoodsListName } from '@/api/case/goodsList'
 import type { LawPerson } from '@/api/case/investigation'
 import type { Product } from '@/api/product'
 import { opinionText, type Opinion } from '@/rules/evidenceOpinion'
-import { goodsTitle } from '@/rules/goods'
+import { goodsListTitle } from '@/rules/goods'
 import type { Litigant } from '@/rules/litigant'
 import { gap, plainGap, type Sentence } from '@/rules/sentence'
 import type { Block } from '../pdf'
@@ -193,7 +193,7 @@ export function contactBlocks(contact: Contact, { withAddress = false } = {}): B
 
 /** Names the lists of goods that are handed over with a document. */
 export const annexBlocks = (lists: GoodsListName[] = []): Block<string>[] =>
-  lists.length ? [{ gap: 8 }, { text: `附件：\n${lists.map(goodsTitle).join('\n')}` }] : []
+  lists.length ? [{ gap: 8 }, { text: `附件：\n${lists.map(goodsListTitle).join('\n')}` }] : []
 
 /** Fields about the person who was present, without those that are empty. */
 export function personFields(record: Partial<Litigant>): [string, string][] {

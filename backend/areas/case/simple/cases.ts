@@ -70,8 +70,11 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   words?: Paper
 }
 
-/** The `page` of a case whose decision can be signed. A lower one is the step at which the officer left. */
+/** The `page` of a case is the step at which the officer goes on. This is the first one. */
+export const FIRST_STEP = 1
+/** The `page` of a case whose decision was produced, and can be signed. */
 export const PRODUCED = 4
+export const isProduced = ({ page }: SimpleCase) => page === PRODUCED
 
 /**
  * The fields of the penalty before it is decided. They are set back to these when another act is chosen. The form then
@@ -109,7 +112,7 @@ export const newCaseFields = (unitId: string, createTime: string) => ({
   createTime,
   updateTime: createTime,
   updateById: '',
-  page: 1,
+  page: FIRST_STEP,
   makeTime: paddedDayText(createTime),
   officeName: lawParam(unitId, 'office_name'),
   lawArea: lawParam(unitId, 'district_abbr'),
@@ -279,7 +282,7 @@ export function shownCase(one: SimpleCase) {
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 
 /** The decision as a paper. `onForm`: its words are printed into the unit's printed form. */
-export function decisionPaper(record: SimpleCase, onForm = false) {
+export function decisionPaper(record: SimpleCase, { onForm = false } = {}) {
   const printed = {
     ...record,
     ...(!record.decided && nothingTicked),
@@ -288,7 +291,7 @@ export function decisionPaper(record: SimpleCase, onForm = false) {
   return penaltyDecisionPaper(withClauses(shownCase(printed)), onForm)
 }
 
-/** The decision of this case is the unit's printed form: it has room for the facts, and nothing is ticked. */
+/** A case with nothing filled in. The unit's printed form is drawn as its decision, with empty lines for the facts. */
 export const emptyCase: SimpleCase = {
   ...newCaseFields('', ''),
   id: '',

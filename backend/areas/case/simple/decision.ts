@@ -14,12 +14,12 @@ import type { Account } from '../../accounts'
 import { sealOf } from '../../units'
 import { addSealable } from '../../workflow/seals'
 import { storePaper, paperOnForm, refuseUnlessPrintable } from '../keptPaper'
-import { lawPerson, noParty, acceptedParty, twoOrMoreOfficers, typedNameAsPerson } from '../party'
+import { lawPerson, noParty, acceptedParty, requireTwoOrMoreOfUnit, typedNameAsPerson } from '../party'
 import {
   decisionPaper,
   emptyCase,
+  isProduced,
   saveSigning,
-  PRODUCED,
   readSimpleCase,
   shownCase,
   simpleCases,
@@ -61,7 +61,7 @@ answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocatio
   changeSimpleCase(id, user, { punishLocation: punishLocation.trim() })
 })
 answer(summaryProcedureApi.saveSimplePerson, ({ params: { id, simplePersonList }, user }) => {
-  changeSimpleCase(id, user, { personList: twoOrMoreOfficers(simplePersonList, user) })
+  changeSimpleCase(id, user, { personList: requireTwoOrMoreOfUnit(simplePersonList, user) })
 })
 
 const MOST_USED = 12
@@ -95,7 +95,11 @@ export async function printDecision(record: SimpleCase) {
 
 /** What a printer puts on the unit's printed form, as a file. Answers its address. */
 export const decisionOnForm = (record: SimpleCase) =>
-  paperOnForm(decisionPaper(record, true), decisionPaper(emptyCase, true), DECISION_NAME)
+  paperOnForm(
+    decisionPaper(record, { onForm: true }),
+    decisionPaper(emptyCase, { onForm: true }),
+    DECISION_NAME,
+  )
 
 const printDecisionById = (id: string, user: Account) => printDecision(readSimpleCase(id, user).record)
 
@@ -109,7 +113,7 @@ answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
  * again, because a colleague has chosen another act.
  */
 function refuseUnlessSignable(record: SimpleCase) {
-  if (record.page !== PRODUCED || !record.decided) refuse('请先完成处罚内容')
+  if (!isProduced(record) || !record.decided) refuse('请先完成处罚内容')
   const fault = signingFault(shownCase(record))
   if (fault) refuse(fault)
 }

@@ -10,7 +10,7 @@ import { wholeAddress } from '../../area'
 import { createTemplate, mayUse, FORBIDDEN_WORDS, templates } from '../templates'
 import { caseProducts } from '../products'
 import { readSimpleCase, simpleCases, type SimpleCase } from './cases'
-import { mayNameProducts } from './rows'
+import { mayNameInvolved } from './rows'
 
 /**
  * The facts in the older form of a fine on the spot: the officer answers questions, and the back end composes a text
@@ -73,7 +73,7 @@ function questions(record: SimpleCase): FactsVariable[] {
       value: 0,
       valueList: options(clueSources),
     },
-    ...(mayNameProducts(record) ? [productQuestion(record)] : []),
+    ...(mayNameInvolved(record) ? [productQuestion(record)] : []),
     {
       ...shown,
       required: 'N',
@@ -163,7 +163,7 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
   const place = answerOf('place')
   const beginning = `${time}，${source && `根据${source}线索，`}${record.officeName}执法人员${place && `在${place}`}检查时发现，`
   const act = record.lawEhaviorName && `有${record.lawEhaviorName}的行为`
-  const products = mayNameProducts(record) ? productTexts(questionOf('products'), record.id) : []
+  const products = mayNameInvolved(record) ? productTexts(questionOf('products'), record.id) : []
   const present = answerOf('present')
   const evidence = (questionOf('evidence')?.valueList ?? []).filter((one) => one.checked === 'true')
   const sentences = [

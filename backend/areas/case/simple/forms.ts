@@ -46,7 +46,7 @@ const productForm = (
   field('batch', '生产日期（批号）', '', { type: 'component_batch' }),
 ]
 
-/** The forms by the short names of law types, and by the names of licences. */
+/** The forms for products by the short names of law types (产品 for all others), and for licences by their names. */
 export const rowForms: Record<string, RowForm> = {
   产品: productForm('产品', 'name', 'productCode'),
   种子: productForm('品种', 'seedVarietyName', 'seedVarApprovalNo', '审定编号'),

@@ -8,7 +8,7 @@ import { refuseUnlessMayDelete, showUpdateFor } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { requireTask } from '../../checklist/tasks'
 import { documentsOfCase, removeDocuments } from '../caseDocuments'
-import { actOf, lawPerson, noParty, checkedOfficers, acceptedParty, typedNameAsPerson } from '../party'
+import { actOf, lawPerson, noParty, requireAllOfUnit, acceptedParty, typedNameAsPerson } from '../party'
 import { addProductIfMissing } from '../products'
 import {
   newCaseFields,
@@ -54,7 +54,7 @@ answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
 
 /** The officers of a new case. The one who begins it stands first. */
 function officersOfNewCase(sent: LawPerson[] | undefined, user: Account) {
-  const others = checkedOfficers(sent ?? [], user).filter((one) => one.userId !== user.id)
+  const others = requireAllOfUnit(sent ?? [], user).filter((one) => one.userId !== user.id)
   return [lawPerson(user.id), ...others]
 }
 
@@ -104,7 +104,9 @@ answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
   const { caseInfo, record } = readSimpleCase(params.id, user)
   const documents = documentsOfCase(caseInfo)
   const recordsOfKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
-  const evidenceNames = recordsOfKind('gp_proof_image').map(({ row }) => String(row.typeName || '证据提取单'))
+  const evidenceNames = recordsOfKind('gp_proof_image').map(({ listRow }) =>
+    String(listRow.typeName || '证据提取单'),
+  )
   return {
     ...shownCase(record),
     gpProofImageTypeNames: [...new Set(evidenceNames)].join(),

@@ -13,7 +13,7 @@ import {
   skipNumbers,
   takeNumber,
 } from '../../numbers'
-import { lawTypeOf, simpleCaseSamples, readSimpleCase, undecided } from './cases'
+import { FIRST_STEP, lawTypeOf, simpleCaseSamples, readSimpleCase, undecided } from './cases'
 import { changeSimpleCase } from './change'
 import { removeInvolved, nothingInvolved } from './rows'
 
@@ -50,10 +50,10 @@ export function assignNumber(record: Parts & { id: string; lawTypeCode: string }
 }
 
 /**
- * Proposes a number for the case, with the words that the unit writes before its numbers. That is the number that the
- * case has already, if year, law type and words are the same.
+ * Reserves a number for the case, and answers it with the words that the unit writes before its numbers. If year, law
+ * type and words are those of the case, it answers the number that the case has already.
  */
-export function proposeCaseNumber(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
+export function reserveCaseNumber(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
   const { caseInfo, record } = readSimpleCase(params.id, user)
   refuseUnlessMayChange(caseInfo, user)
   const { year, lawTypeCode } = params
@@ -66,7 +66,7 @@ export function proposeCaseNumber(params: { id: string; year: string; lawTypeCod
   return { lawArea, lawUnit, no }
 }
 answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => ({
-  no: proposeCaseNumber(params, user).no,
+  no: reserveCaseNumber(params, user).no,
 }))
 
 /** Lets the numbers that the unit gets from now on follow this one, even if lower ones are free. */
@@ -88,13 +88,13 @@ interface NumberChange extends Parts {
   id: string
   lawTypeCode: string
   no: string
-  /** 1: the officer knows that another law type removes act, products and penalty. */
+  /** 1: the officer knows what another law type removes. */
   isReplaceLawType: number
 }
 
 /**
  * Saves the number that an officer has written for a case. With another law type, which is a part of the number, the
- * case loses its act, its products and its penalty.
+ * case loses its act, facts and penalty, and its products, licences, gear and catch.
  */
 export function saveNumber(params: NumberChange, user: Account) {
   const { id, lawTypeCode, isReplaceLawType } = params
@@ -119,14 +119,14 @@ export function saveNumber(params: NumberChange, user: Account) {
     ...(isOtherLawType && {
       ...undecided,
       ...nothingInvolved,
-      page: 1,
+      page: FIRST_STEP,
       lawEhaviorId: '',
       lawEhaviorName: '',
       illegalDesc: '',
     }),
   })
   if (isOtherLawType) removeInvolved(id)
-  // Refuses a number that another case has. That also undoes the change above.
+  // Refuses a number that another case has, or that is reserved for a colleague. That also undoes the change above.
   takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user), no, id, user)
 }
 answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => saveNumber(params, user))

@@ -13,10 +13,10 @@ import { requireTask } from '../../checklist/tasks'
 import { lawParam } from '../../common'
 import { sealOf } from '../../units'
 import { plans } from '../../workPlan/plans'
-import { twoOrMoreOfficers } from '../party'
+import { requireTwoOrMoreOfUnit } from '../party'
 import { addProductIfMissing } from '../products'
 import {
-  PRODUCED,
+  isProduced,
   readSimpleCase,
   remediesOf,
   saveSigning,
@@ -27,7 +27,7 @@ import {
 } from './cases'
 import { changeSimpleCase } from './change'
 import { decisionOnForm, printDecision, saveParty, saveRemedies } from './decision'
-import { proposeCaseNumber, saveNumber, skipToNumber } from './number'
+import { reserveCaseNumber, saveNumber, skipToNumber } from './number'
 import { chooseAct, produceDecision } from './steps'
 
 /** The operations of the older form of a fine on the spot. It works on the same cases as the newer one. */
@@ -60,9 +60,9 @@ answer(onsitePunishApi.detail, ({ params, user }) => {
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
   const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(readSimpleCase(params.id, user).record)
-  return { year, lawBehaviour, officeName, ...proposeCaseNumber({ id: params.id, year, lawTypeCode }, user) }
+  return { year, lawBehaviour, officeName, ...reserveCaseNumber({ id: params.id, year, lawTypeCode }, user) }
 })
-answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => ({ no: proposeCaseNumber(params, user).no }))
+answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => ({ no: reserveCaseNumber(params, user).no }))
 answer(onsitePunishApi.saveCaseNo, ({ params, user }) => {
   const { id, isSkipNumber } = params
   const officeName = params.officeName.trim() || refuse('请填写农业行政执法机关全称')
@@ -73,7 +73,7 @@ answer(onsitePunishApi.saveCaseNo, ({ params, user }) => {
 
 answer(onsitePunishApi.chooseCheckPerson, ({ params: { id, checkPersonIds }, user }) => {
   const chosen = checkPersonIds.split(',').map((userId) => ({ userId, userName: '', lawNumber: '' }))
-  changeSimpleCase(id, user, { personList: twoOrMoreOfficers(chosen, user, '至少选择两个检查人员') })
+  changeSimpleCase(id, user, { personList: requireTwoOrMoreOfUnit(chosen, user, '至少选择两个检查人员') })
 })
 answer(onsitePunishApi.getCheckObjectByTaskAssign, ({ params, user }) => {
   const { workPlanId, taskAssignId } = readSimpleCase(params.id, user).record
@@ -140,7 +140,7 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
  */
 function produceMissingDecision(id: string, user: Account) {
   const { caseInfo, record } = readSimpleCase(id, user)
-  const mayBeProduced = record.page !== PRODUCED && record.decided && mayChange(caseInfo, user)
+  const mayBeProduced = !isProduced(record) && record.decided && mayChange(caseInfo, user)
   return mayBeProduced ? produceDecision(id, user) : record
 }
 

@@ -82,12 +82,12 @@ export function rowsOf(simpleProcedureId: string): Row[] {
  * worded themselves it may not: then the case has no step for them, though it may have products through its other
  * documents.
  */
-export const mayNameProducts = ({ lawEhaviorId }: SimpleCase) =>
+export const mayNameInvolved = ({ lawEhaviorId }: SimpleCase) =>
   customActs.get(lawEhaviorId)?.withProducts !== false
 
 /** The part of the decision's facts that says which products, licences and catch the case is about. */
 export function involvedText(record: SimpleCase) {
-  if (!mayNameProducts(record)) return ''
+  if (!mayNameInvolved(record)) return ''
   const { id, gear, gearOther, catchItems, otherInfo } = record
   const rows = rowsOf(id)
   const valuesOf = (kind: string) => rows.find((row) => row.kind === kind)?.values

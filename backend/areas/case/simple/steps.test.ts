@@ -155,7 +155,7 @@ it('nobody signs what is not decided; what was signed stands until its officer h
 it('the unit’s printed form pronounces a penalty in the words of the paper', () => {
   const decided = { ...emptyCase, isWarning: 1, fineAmount: '50', paymentType: 2, payFineBank: '农商行' }
   const [paper, form] = [false, true].map((onForm) => {
-    const rows = decisionPaper(decided, onForm).blocks.flatMap((one) => ('form' in one ? one.form : []))
+    const rows = decisionPaper(decided, { onForm }).blocks.flatMap((one) => ('form' in one ? one.form : []))
     // The last row but one holds the penalty.
     const parts = rows.at(-2)![1].text.slice(1).flatMap(partsOf)
     return parts.map(({ text }) => (text.startsWith('☐') ? '' : text.replace('☑', ''))).join('')

@@ -11,24 +11,30 @@ import { PRODUCED, readSimpleCase, today, undecided } from './cases'
 import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
-import { mayNameProducts } from './rows'
+import { mayNameInvolved } from './rows'
 
 /** The `formType` of a second step that asks for products. The first and the third step have 0. */
 const PRODUCTS = 1
-/** Machinery and fishing, by the codes of their law types: there the second step asks for licences instead. */
-const licenceSteps: Record<string, { name: string; formType: number }> = {
+/**
+ * Machinery and fishing, by the codes of their law types: there the second step asks for licences instead, and for
+ * fishing also for gear and catch.
+ */
+const stepsWithoutProducts: Record<string, { name: string; formType: number }> = {
   8: { name: '驾驶证、行驶证', formType: 2 },
   9: { name: '渔具、渔获物', formType: 3 },
 }
 
 answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   const { record } = readSimpleCase(params.id, user)
-  const { name, formType } = licenceSteps[record.lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
+  const { name, formType } = stepsWithoutProducts[record.lawTypeCode] ?? {
+    name: '涉案产品',
+    formType: PRODUCTS,
+  }
   // `scanFlag` 1 lets officers scan the codes on packages.
   const secondStep = { id: '2', name, formType, scanFlag: formType === PRODUCTS ? 1 : 0 }
   return [
     { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
-    ...(mayNameProducts(record) ? [secondStep] : []),
+    ...(mayNameInvolved(record) ? [secondStep] : []),
     { id: '3', name: '处罚内容', formType: 0, scanFlag: 0 },
   ]
 })
@@ -61,8 +67,8 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { id, updateTime, ...penalty } = params
   const fined = penalty.fineAmount.trim() !== ''
   const { record } = readSimpleCase(id, user)
-  const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate } = record
-  const fault = penaltyFault(penalty, today(), correctionPeriodDate)
+  const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate: storedDate } = record
+  const fault = penaltyFault(penalty, today(), storedDate)
   if (fault) refuse(fault)
   // The penalty names its act. That is another one than the case has now if a colleague has chosen another act while
   // this penalty was written.
@@ -132,14 +138,14 @@ export const standardsOf = (act: SampleAct, region = 0): DiscretionStandard[] =>
 }
 
 answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
-  const ownAct = customAct(params.lawEhaviorId, user)
-  if (ownAct)
+  const typedAct = customAct(params.lawEhaviorId, user)
+  if (typedAct)
     return {
       rulationsVOList: [
-        ...handTypedClauses(VIOLATED, ownAct.violated),
-        ...handTypedClauses(BASIS, ownAct.basis),
+        ...handTypedClauses(VIOLATED, typedAct.violated),
+        ...handTypedClauses(BASIS, typedAct.basis),
       ],
-      discretionVOList: ownAct.discretion ? [typedStandard(ownAct.discretion)] : [],
+      discretionVOList: typedAct.discretion ? [typedStandard(typedAct.discretion)] : [],
     }
   const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')
   return { rulationsVOList: clausesOf(act), discretionVOList: standardsOf(act) }
