@@ -12,8 +12,8 @@ export interface ItemAnswer {
 
 export interface TimedAnswer extends ItemAnswer {
   /**
-   * When the officer first answered the item, written like "2026-5-3 9:5:0", because without a network the answer is
-   * sent later. Other back ends ignore this field.
+   * When the officer gave the answer, written like "2026-5-3 9:5:0", because without a network it is sent later. If he
+   * changes the answer until then, the time stays. Other back ends ignore this field.
    */
   answerTime?: string
 }
