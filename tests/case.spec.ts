@@ -38,6 +38,13 @@ test('a record on site: begun from its case, written, shown as a paper and signe
     await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue('货架上有过期农药。')
     await editor.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
+    // What is typed after a save isn't lost when the officer goes back.
+    await editor.getByPlaceholder('请输入检查情况').pressSequentially('货架下有空瓶。')
+    await editor.getByRole('button', { name: '返回' }).last().click()
+    await form.getByText('已输入现场检查情况').click()
+    await page.getByRole('button', { name: '继续填写' }).click()
+    await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue('货架上有过期农药。货架下有空瓶。')
+    await editor.getByRole('button', { name: '确认' }).click()
     await editor.getByRole('button', { name: '返回' }).last().click()
     await expect(form.getByText('已输入现场检查情况')).toBeVisible()
   })

@@ -2,7 +2,7 @@ import { approvalSheets, sheetTable, type SheetCode } from '@/rules/approvalShee
 import { documentNumberText } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { paddedDayText } from '@/rules/penaltySentence'
-import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
+import { ON_THE_SPOT_DECISION, SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { sheetsOfClosedCases } from '../areas/case/countyCases'
 import { findCaseInfo } from '../areas/case/caseInfo'
 import { lawTypeOf, numberOf, simpleCaseSamples } from '../areas/case/simple/cases'
@@ -39,7 +39,7 @@ const sealedPapers = () =>
         ...one,
         gpId: '',
         simpleProcedureId: one.id,
-        writCode: 'gp_punish_decision',
+        writCode: ON_THE_SPOT_DECISION,
         title: `当场行政处罚决定书【${numberOf(one)}】`,
       })),
   ].sort((a, b) => a.createTime.localeCompare(b.createTime))

@@ -46,7 +46,7 @@ export function documentVersions<R extends object>(
 ) {
   /** Empty for a new document. */
   let stored: RecordWithState<R> = {}
-  let withProposals: RecordWithState<R> = {}
+  let storedWithProposals: RecordWithState<R> = {}
   /** The proposals that say where the document was begun. */
   let proposedPlace: Partial<R> = {}
 
@@ -89,11 +89,11 @@ export function documentVersions<R extends object>(
     const savedKeys = savedKeysWith(fields())
     /** Whether the officer's change of this field has changed a derived one. */
     function hasChangedDerived(field: keyof R) {
-      const withoutChange = { ...value, [field]: withProposals[field] }
+      const withoutChange = { ...value, [field]: storedWithProposals[field] }
       return !isSame(deriveOnChange(withoutChange), deriveOnChange(value))
     }
     const forgotten = filterFields(
-      differing<Partial<R>>(value, withProposals),
+      differing<Partial<R>>(value, storedWithProposals),
       (field) => !savedKeys.includes(field as string) && !hasChangedDerived(field),
     )
     const names = Object.keys(forgotten).join()
@@ -106,11 +106,14 @@ export function documentVersions<R extends object>(
    * document still has today's time.
    */
   const proposedTimeAndPlace = () =>
-    filterFields(differing(withProposals, stored), (field, value) => field in proposedPlace || !!dayOf(value))
+    filterFields(
+      differing(storedWithProposals, stored),
+      (field, value) => field in proposedPlace || !!dayOf(value),
+    )
 
   return {
     stored: () => stored,
-    withProposals: () => withProposals,
+    storedWithProposals: () => storedWithProposals,
     write,
     /** Writes what the form proposes, and answers the fields that it changed. */
     propose(proposal: Partial<R>, { isPlace = false } = {}) {
@@ -118,14 +121,14 @@ export function documentVersions<R extends object>(
       const before = record.value
       write(proposal)
       const proposed = differing(record.value, before)
-      withProposals = { ...withProposals, ...proposed }
+      storedWithProposals = { ...storedWithProposals, ...proposed }
       if (isPlace) proposedPlace = { ...proposedPlace, ...proposed }
       return proposed
     },
     /** Begins anew with the document as the back end answered it. */
     takeStored(answer: object) {
       stored = readAnswer(answer)
-      withProposals = stored
+      storedWithProposals = stored
       record.value = stored
       proposedPlace = {}
     },
@@ -136,10 +139,10 @@ export function documentVersions<R extends object>(
      */
     takeNewer(answer: object) {
       const newer = readAnswer(answer)
-      const stillProposed = filterFields(withProposals, (field) => isSame(newer[field], stored[field]))
-      withProposals = { ...newer, ...stillProposed }
+      const stillProposed = filterFields(storedWithProposals, (field) => isSame(newer[field], stored[field]))
+      storedWithProposals = { ...newer, ...stillProposed }
       stored = newer
-      return withProposals
+      return storedWithProposals
     },
     proposedTimeAndPlace,
     /**

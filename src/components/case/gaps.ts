@@ -7,8 +7,8 @@ import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 
 /**
- * A gap for the acts that the party is suspected of. Once the document is saved, its case has the acts chosen here,
- * and those that a colleague has added meanwhile.
+ * A gap for the acts that the party is suspected of. After the document is saved, the acts chosen here are written
+ * into its case, which keeps those that a colleague has added meanwhile.
  */
 export function suspectedActs() {
   const { lawTypeCode = '', gpId = '', ehaviorList = [] } = currentInvestigation() ?? {}

@@ -46,7 +46,10 @@ export const mayChangeDocument = (name: DocumentKindName, record: object, sealSt
 /** Sent as `status` with every change of a document. A signature goes without it. */
 export const SAVED_STATUS = 2
 
-/** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
+/**
+ * Takes the signatures off a document whose rows were changed: nobody has signed what it says now. The local back end
+ * does that by itself with the rows, but others may not.
+ */
 export async function withdrawSignatures(name: DocumentKindName, id: string) {
   const reply = await documentApi<Record<string, unknown>>(name).save({
     ...caseReferenceFor(name),

@@ -23,24 +23,26 @@ export interface DocumentToSeal {
  * approval has begun.
  */
 export function sealRequest({ writId, writCode, signTitle, gpId = '', simpleId = '' }: DocumentToSeal) {
-  /** The saved requests by `examineType`: if the approval didn't begin, a second try goes on with the same request. */
-  const saved = new Map<number, string>()
+  /** Saved requests whose approval hasn't begun, by `examineType`. A second try goes on with the same request. */
+  const unstarted = new Map<number, string>()
 
   return async (examineType: number) => {
-    if (!saved.has(examineType)) {
+    if (!unstarted.has(examineType)) {
       const about = { writId, writCode, examineType, gpId, simpleId }
       const request = await processApi.processEleSigExaSave(about)
       if (!ok(request)) return void tipFailure(request, '流程保存失败')
-      saved.set(examineType, request.businessId)
+      unstarted.set(examineType, request.businessId)
     }
     const reply = await processApi.start({
       procDefKey: SEAL_PROCESS,
       businessTable: SEAL_TABLE,
-      businessId: saved.get(examineType)!,
+      businessId: unstarted.get(examineType)!,
       title: signTitle,
       examineType,
     })
     if (!ok(reply)) return void tipFailure(reply)
+    // If a change takes the seal off again, the document needs a new request.
+    unstarted.delete(examineType)
     tip('发起审批成功')
     return true
   }

@@ -135,12 +135,10 @@ export function useDocument<R extends object>(
       if (versions.isOfAnotherDay(restored)) tellOldDay()
     },
   })
+  /** The id of the new document, in the field in which a change sends it. */
+  const idFieldFrom = ({ data }: { data: unknown }) => ({ [kind.idField]: idIn(data) })
   /** Saves a new document: once, even if the answer is lost and the officer saves again. */
-  const create = creatorWithoutDoubles(
-    api.save,
-    ({ data }) => ({ [kind.idField]: idIn(data) }),
-    draftStorage(draftName('')).unanswered,
-  )
+  const create = creatorWithoutDoubles(api.save, idFieldFrom, draftStorage(draftName('')).unanswered)
 
   async function load() {
     if (!id.value) {
@@ -201,7 +199,7 @@ export function useDocument<R extends object>(
 
   /** The next document of the unit begins with the texts that the officer has changed here. */
   function rememberTexts() {
-    const before = rememberForUnit?.(versions.withProposals()) ?? {}
+    const before = rememberForUnit?.(versions.storedWithProposals()) ?? {}
     for (const [code, text] of Object.entries(rememberForUnit?.(record.value) ?? {}))
       if (text !== before[code]) rememberLawParam(code, text)
   }
@@ -327,11 +325,11 @@ export function useDocument<R extends object>(
     },
     /**
      * Saves the document and opens a page that writes into it or shows its paper. If the save fails, the officer stays
-     * here. A document that can't be changed is opened without a save. `signs`: the page collects signatures, also on
-     * such a document.
+     * here. A document that can't be changed is opened without a save. With `signableWhenFixed`, the opened page may
+     * collect signatures even then.
      */
-    async saveAndOpen(open: (id: string) => unknown, { signs = false } = {}) {
-      const mayWrite = signs ? hasRight() : editable.value
+    async saveAndOpen(open: (id: string) => unknown, { signableWhenFixed = false } = {}) {
+      const mayWrite = signableWhenFixed ? hasRight() : editable.value
       if (editable.value && !(await saveOnce())) return
       if (!id.value || !page.isOnTop()) return
       setCurrentDocument(name, id.value, mayWrite ? MAY_CHANGE : READ_ONLY)

@@ -66,7 +66,7 @@ export function useNumber<K extends string>(
 ) {
   const [areaField, organField, yearField, noField] = fields
   /** The number as it stands in the form. */
-  const typedNumber = (): NumberQuery => ({
+  const numberInForm = (): NumberQuery => ({
     officeId: unit()?.id ?? '',
     writCode,
     enforceLawType: lawType() ?? '',
@@ -90,8 +90,8 @@ export function useNumber<K extends string>(
     (state) => {
       if (state !== 'ready') return
       // A new document begins with the number that the back end has just reserved for it, or with that of its draft.
-      proposedYear = typedNumber().year
-      if (!document.id && hasProposedNumbers()) reserved = typedNumber()
+      proposedYear = numberInForm().year
+      if (!document.id && hasProposedNumbers()) reserved = numberInForm()
     },
   )
 
@@ -99,22 +99,25 @@ export function useNumber<K extends string>(
   async function takeNext() {
     giveBack()
     const reply = await next()
-    if (!ok(reply)) return tipFailure(reply, '取号失败')
+    if (!ok(reply)) {
+      tipFailure(reply, '取号失败')
+      return false
+    }
     if (reply.data) write({ ...values(), [noField]: reply.data })
-    reserved = typedNumber()
+    reserved = numberInForm()
     return true
   }
 
   /** Takes a number of another year if the officer has typed that year. */
   function followYear() {
-    const typedYear = typedNumber().year
+    const typedYear = numberInForm().year
     if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !hasProposedNumbers()) return
     proposedYear = typedYear
     takeNext()
   }
 
   async function markUsed() {
-    const reply = await numberApi.useNo(typedNumber())
+    const reply = await numberApi.useNo(numberInForm())
     if (!ok(reply)) tipFailure(reply, '用号失败')
   }
 
@@ -142,12 +145,12 @@ export function useNumber<K extends string>(
     async onRefused(code: string | undefined) {
       if (!hasProposedNumbers() || !TAKEN.includes(code ?? '')) return
       // The reserved number is the colleague's now. Given back, it would be free for a second document.
-      if (reserved?.no === typedNumber().no) reserved = undefined
-      if (await takeNext()) tip(`编号已被使用，已换为${typedNumber().no}号，请核对后再保存`)
+      if (reserved?.no === numberInForm().no) reserved = undefined
+      if (await takeNext()) tip(`编号已被使用，已换为${numberInForm().no}号，请核对后再保存`)
     },
     /** The document was saved. If the officer has typed another number than the reserved one, that is given back. */
     onSaved() {
-      if (reserved?.no === typedNumber().no) reserved = undefined
+      if (reserved?.no === numberInForm().no) reserved = undefined
       else giveBack()
       if (reportsUse && hasProposedNumbers()) markUsed()
     },

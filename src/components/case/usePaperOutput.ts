@@ -6,7 +6,10 @@ import { onBarButton } from '@/stack'
 import { http, trustGeneratedFile } from '@/utils/http'
 import { tip, withLoading } from '@/utils/tipTool'
 
-/** The `format` by which the back end learns what a paper is for. */
+/**
+ * The `format` by which the back end learns what a paper is for. For the screen, documents of a case have that of their
+ * kind instead (`screenFormat`).
+ */
 export const paperFormats = { screen: 1, printer: 2 }
 
 export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>

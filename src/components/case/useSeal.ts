@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
-import { SEAL_PROCESS, sealStates } from '@/rules/sealProcess'
+import { ON_THE_SPOT_DECISION, SEAL_PROCESS, sealStates } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { choose, onShow } from '@/stack'
 import { backEndDecidesSealing } from '@/utils/appConfig'
@@ -10,7 +10,6 @@ import { withLoading } from '@/utils/tipTool'
 import { sealModes, sealRequest, type DocumentToSeal } from './sealRequest'
 
 const PROMPT = 'components/coverTabbar/index'
-const PENALTY = 'gp_punish_decision'
 const YES = 1
 const NO = 2
 
@@ -35,7 +34,7 @@ export function useSeal(about: DocumentToSeal) {
     if (!ok(reply)) return reply
     const { sign, examineStatus } = reply.data ?? {}
     // For a fine on the spot the back end says that the unit has a seal, for other documents only that it has none.
-    hasSeal = writCode === PENALTY ? Number(sign) === YES : Number(sign) !== NO
+    hasSeal = writCode === ON_THE_SPOT_DECISION ? Number(sign) === YES : Number(sign) !== NO
     applied.value = Number(examineStatus) >= sealStates.running
     return reply
   }

@@ -2,7 +2,7 @@ import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { DECISION_NAME, signingFault } from '@/rules/decisionForm'
 import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
-import { sealStates } from '@/rules/sealProcess'
+import { ON_THE_SPOT_DECISION, sealStates } from '@/rules/sealProcess'
 import { answer, refuse } from '../../../server/answer'
 import { areFileStoreAddresses } from '../../../server/files'
 import { now } from '../../../server/now'
@@ -145,7 +145,7 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   saveSigning(record, { examineStatus: sealStates.sealed, seal })
 })
 
-addSealable('gp_punish_decision', {
+addSealable(ON_THE_SPOT_DECISION, {
   find: (id) => simpleCases.get(id),
   mayRequestSeal(id, user) {
     const { caseInfo, record } = readSimpleCase(id, user)

@@ -1,7 +1,7 @@
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { mayChangeSigned } from '@/components/case/mayChangeSigned'
-import { sealStates } from '@/rules/sealProcess'
+import { ON_THE_SPOT_DECISION, sealStates } from '@/rules/sealProcess'
 import { tip, withLoading } from '@/utils/tipTool'
 
 /**
@@ -18,7 +18,7 @@ export async function mayChangeDecision({
   litigantSign: string
   companySign: string
 }) {
-  const query = { writId: id, writCode: 'gp_punish_decision' }
+  const query = { writId: id, writCode: ON_THE_SPOT_DECISION }
   const reply = await withLoading(processApi.isExistHistoric(query))
   const isInApproval = ok(reply) && Number(reply.data?.examineStatus) === sealStates.running
   if (!isInApproval) return mayChangeSigned(litigantSign, companySign)
