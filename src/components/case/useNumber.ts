@@ -65,7 +65,6 @@ export function useNumber<K extends string>(
   { writCode, fields, values, write, lawType, mark, reportsUse, next }: Numbering<K>,
 ) {
   const [areaField, organField, yearField, noField] = fields
-  /** The number as it stands in the form. */
   const numberInForm = (): NumberQuery => ({
     officeId: unit()?.id ?? '',
     writCode,
