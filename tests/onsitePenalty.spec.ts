@@ -355,3 +355,25 @@ test('another law type clears what was decided; officers, act and party are chos
     await expect(paper.getByRole('button', { name: '当事人签收' })).toBeHidden()
   })
 })
+
+test('a place that the officer has emptied stays empty, wherever he is when he comes back to it', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const address = { province: '四川省', city: '广元市', street: '苴国路' } as never
+  await app.platform({ location: { latitude: 32.4, longitude: 105.8, address } })
+  const storedPlace = { id: '4', punishLocation: '西篱市场' }
+  await app.call(summaryProcedureApi.newSavePunishLocation, '13800000001', storedPlace)
+  const items = await app.open(ITEMS, { id: '4' })
+  await items.getByText('处罚地点', { exact: true }).click()
+  const place = app.screen('pages/summaryProcedure/punishLocation')
+  const field = place.getByPlaceholder('请输入处罚地点')
+  await expect(field).toHaveValue('西篱市场')
+  await retype(field, '')
+  await page.goBack()
+  await items.getByText('处罚地点', { exact: true }).click()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await place.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
+})

@@ -69,8 +69,8 @@ export async function photographCard() {
 }
 
 /**
- * On an iPhone asks the officer whether the app may read his album. If he has refused, opens the app's settings, where he
- * can allow it. Android's picker needs no permission.
+ * On an iPhone asks the officer whether the app may read his album. If he has refused, opens the app's settings, where
+ * he can allow it. Android's picker needs no permission.
  */
 async function askToReadAlbum() {
   if (osName() !== 'ios') return true

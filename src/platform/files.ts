@@ -39,8 +39,8 @@ async function openOnPhone(blob: Blob, name: string) {
 }
 
 /**
- * Opens a document in the system's own viewer. False if the phone has no app for it, or can't store it. A browser shows it
- * in a new tab or downloads it.
+ * Opens a document in the system's own viewer. False if the phone has no app for it, or can't store it. A browser shows
+ * it in a new tab or downloads it.
  */
 export async function openDocument(blob: Blob, name: string): Promise<boolean> {
   if (isPhone) return openOnPhone(blob, name)

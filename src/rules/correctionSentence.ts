@@ -3,8 +3,8 @@ import { placeOfCourt } from './sealSentences'
 import { box, gap, type Sentence } from './sentence'
 
 /**
- * What the officer writes into the sentences of a correction notice. Their other words are fixed, but for how they address
- * the party.
+ * What the officer writes into the sentences of a correction notice. Their other words are fixed, but for how they
+ * address the party.
  */
 export interface CorrectionWords {
   lawEhaviorName: string

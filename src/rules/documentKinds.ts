@@ -1,6 +1,6 @@
 /**
- * The kinds of documents that officers write for an investigation in this app. App and back end take from here what differs
- * between them.
+ * The kinds of documents that officers write for an investigation in this app. App and back end take from here what
+ * differs between them.
  */
 
 /**

@@ -159,8 +159,8 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
 
 /**
  * Makes operations work. The back end refuses a change that would remove signatures, unless the officer has agreed to
- * lose them. Then `mayLose` asks him and, if he agrees, adds them to `givenUpSignatures`. Each request names these, so the
- * change succeeds when it is sent again.
+ * lose them. Then `mayLose` asks him and, if he agrees, adds them to `givenUpSignatures`. Each request names these, so
+ * the change succeeds when it is sent again.
  *
  * All changes that a queue sends together share one `batch`. Once the officer has declined, he isn't asked about the
  * others.

@@ -43,8 +43,8 @@ function offerSettings({ title, why, cancel = '取消' }: Reason) {
 /**
  * Asks for a permission where it is needed. True doesn't promise that the device works: there may be no camera, for
  * instance. If the officer has refused for good, only the phone's settings can change that, so a prompt offers to open
- * them. Otherwise he is told only what he may not know: that the address isn't HTTPS, or that he allowed a rough location
- * alone.
+ * them. Otherwise he is told only what he may not know: that the address isn't HTTPS, or that he allowed a rough
+ * location alone.
  */
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)

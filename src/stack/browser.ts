@@ -2,9 +2,9 @@ import { watch } from 'vue'
 import { back, currentAddress } from './stack'
 
 /**
- * Keeps the browser's address at the current page, or at the one below a chooser, so that a reload opens that page again. Also
- * lets the browser's back key close pages. For that, the browser's history always has two entries of the app: "top", where
- * it stands, and "below", where it arrives when the officer presses back.
+ * Keeps the browser's address at the current page, or at the one below a chooser, so that a reload opens that page
+ * again. Also lets the browser's back key close pages. For that, the browser's history always has two entries of the
+ * app: "top", where it stands, and "below", where it arrives when the officer presses back.
  */
 export function followBrowser(openTypedAddress: (address: string) => void) {
   const addTopEntry = () => history.pushState({ app: 'top' }, '')

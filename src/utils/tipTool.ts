@@ -50,8 +50,8 @@ function show(text: string | undefined, duration: number) {
 }
 
 /**
- * Shows a message for two seconds, or for `READING_TIME` if a loading box waits behind it. Without a text, it says that the
- * network failed.
+ * Shows a message for two seconds, or for `READING_TIME` if a loading box waits behind it. Without a text, it says that
+ * the network failed.
  */
 export function tip(text?: string) {
   show(text, 2000)

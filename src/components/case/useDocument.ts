@@ -117,8 +117,8 @@ export function useDocument<R extends object>(
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
   /**
-   * Whether each opening of the form proposes time and place anew. Once a photo was taken, sent or not, they stay as they
-   * were then.
+   * Whether each opening of the form proposes time and place anew. Once a photo was taken, sent or not, they stay as
+   * they were then.
    */
   function proposesTimeAndPlaceAnew(): boolean {
     // Only `keepDraftForPhoto` calls `draft.keepWithoutChanges()`, for a photo that isn't sent yet.
