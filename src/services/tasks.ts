@@ -36,7 +36,6 @@ export interface TaskArgs {
   nextTaskDefKey?: string
   /** "true" while the officer can take back what he did. */
   back?: string
-  detailsId?: string
   revokedData?: string
 }
 
@@ -46,8 +45,6 @@ interface SourceArgs {
   type: number
   taskId?: string
   taskDefKey?: string
-  /** The id of the message about the task. */
-  detailsId?: string
   /** JSON with the ids that are sent to take a step back. */
   revokedData?: string
 }
@@ -73,8 +70,8 @@ async function openStep(
   })
 }
 
-/** Opens a task that waits for the officer. `detailsId` is the id of the message by which he opened it, if any. */
-export async function openTask(row: TodoTask, detailsId?: string, type: number = openedFrom.message) {
+/** Opens a task that waits for the officer. */
+export async function openTask(row: TodoTask, type: number = openedFrom.message) {
   const { task, status } = row
   const page = await openStep(
     {
@@ -87,7 +84,7 @@ export async function openTask(row: TodoTask, detailsId?: string, type: number =
       status,
     },
     row,
-    { type, detailsId },
+    { type },
   )
   if (page) changed('task', task.id, { unread: false })
   return page

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { firstError, numberText, passwordFields } from './fields'
 
-const fields = passwordFields('密码', { required: '请输入密码' })
+const fields = passwordFields('密码', { first: { required: '请输入密码' } })
 
 it.each([
   ['', '', '请输入密码'],

@@ -206,8 +206,7 @@ type PasswordWords = Pick<FormField<Passwords>, 'placeholder' | 'hint'>
 /** The two fields of a new password, which is typed twice. */
 export function passwordFields(
   label: string,
-  first: PasswordWords & { required: string },
-  again: PasswordWords = {},
+  { first, again }: { first: PasswordWords & { required: string }; again?: PasswordWords },
 ): FormField<Passwords>[] {
   return [
     { key: 'password', label, kind: 'password', rules: passwordRules, ...first },

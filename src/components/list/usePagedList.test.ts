@@ -103,7 +103,7 @@ it('follows what is changed, removed and made elsewhere', async () => {
   const list = scope.run(() =>
     usePagedList<(typeof stored)[0]>(async () => ({ code: 'S0000', data: [...stored] }), {
       key: 'lessonId',
-      kind: 'notice',
+      follows: 'notice',
     }),
   )!
   await list.reload()

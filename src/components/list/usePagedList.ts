@@ -53,8 +53,8 @@ export interface PagedList<T> {
 interface Options<T, A> {
   /** What tells a row from the others: a field, or a text that is put together from several fields. */
   key?: (keyof T & string) | ((row: T) => string)
-  /** The kind of record in the rows: the list follows when one is changed or removed on another page. */
-  kind?: Kind
+  /** The kind of record in the rows. The list changes with them when one is changed or removed on another page. */
+  follows?: Kind
   /** Runs with the data of each answer before its rows are shown. */
   onAnswer?(data: A, current: number): void
   /** The first answer holds all rows. */
@@ -74,7 +74,7 @@ export function usePagedList<T>(
   load: (current: number, searchKey: string) => Promise<Reply<Rows<T>>>,
   {
     key: idField = 'id' as keyof T & string,
-    kind,
+    follows,
     onAnswer,
     whole = false,
     size: fullPageSize = 1,
@@ -209,8 +209,8 @@ export function usePagedList<T>(
     },
   }
 
-  if (kind)
-    onChange(kind, ({ id, patch, removed: isRemoved }) => {
+  if (follows)
+    onChange(follows, ({ id, patch, removed: isRemoved }) => {
       if (!hasAnswer.value) return
       const isChangedRow = (row: T) => idOf(row) === id
       const isShown = rows.value.some(isChangedRow)

@@ -30,7 +30,7 @@ export const todoRow = (row: TodoTask): WorkRow => ({
   unread: row.isRead === false,
   mayTakeBack: row.back,
   // `undefined`: no message has led the officer to the task.
-  open: () => openTask(row, undefined, openedFrom.todo),
+  open: () => openTask(row, openedFrom.todo),
 })
 
 export const doneRow = (row: DoneTask): WorkRow => ({

@@ -9,7 +9,7 @@ import { useCards } from './useCards'
 export function useQuestions(kind: ListKind) {
   const list = usePagedList<ListedQuestion>(
     (current, searchKey) => loadPage(kind, { current, size: 10, searchKey }),
-    { key: 'questionId', kind: 'question' },
+    { key: 'questionId', follows: 'question' },
   )
 
   /**

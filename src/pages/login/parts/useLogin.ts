@@ -32,7 +32,7 @@ export interface QuickLoginInfo {
 
 /**
  * What proves who the officer is: a code by SMS, his password, or the number that the phone's carrier knows. The
- * `loginMethod` of a request has the same numbers.
+ * `loginMethod` of a request has the same numbers, the first two as texts.
  */
 export const loginModes = { smsCode: 1, password: 2, carrier: 3 } as const
 /**
@@ -40,6 +40,12 @@ export const loginModes = { smsCode: 1, password: 2, carrier: 3 } as const
  * question, and indoors a phone takes long to find its place.
  */
 const LOCATION_WAIT = 3000
+
+/**
+ * Stored as "true" once the officer has allowed the app to locate the phone, or has refused it for good: the phone won't
+ * ask him again.
+ */
+const LOCATION_SETTLED = 'posIsPer'
 
 interface LoginSettings {
   /** What is offered to somebody whose registration was rejected: to register again, or the number of the service. */
@@ -72,22 +78,22 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
 
   /** True if the officer has accepted the agreements. If not, a message asks him to. */
   function checkConsent() {
-    // Requests name the phone by the id that is stored here.
-    storeDeviceInfoAndUpgradeNotice()
     if (!agreed.value.length) tip('请先阅读并同意协议')
     return agreed.value.length > 0
   }
 
-  let isTrying = false
+  let isBusy = false
 
   /** Runs one login at a time, however often its button is tapped. */
-  async function attempt(run: () => Promise<unknown>) {
-    if (isTrying) return
-    isTrying = true
+  async function runUnlessBusy(logIn: () => Promise<unknown>) {
+    if (isBusy) return
+    isBusy = true
+    // The requests that follow name the phone by the id that is stored here.
+    storeDeviceInfoAndUpgradeNotice()
     try {
-      await run()
+      await logIn()
     } finally {
-      isTrying = false
+      isBusy = false
     }
   }
 
@@ -99,11 +105,11 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
 
   /**
    * Asks for the permission to locate the phone, and lets `loginAddress` answer the place once it is known. The officer
-   * reads meanwhile why the app asks, unless `posIsPer` says that the phone won't ask him.
+   * reads meanwhile why the app asks, unless the phone won't ask him.
    */
   async function locate() {
     if (!asksAddress) return
-    explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
+    explainsLocation.value = localStorage.getItem(LOCATION_SETTLED) !== 'true'
     const timeUp = new Promise<undefined>((done) => setTimeout(done, LOCATION_WAIT))
     const permission = askPermission('location')
     const address = permission.then((answer) => (answer === GRANTED ? getAddress() : undefined))
@@ -114,7 +120,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     const answer = await Promise.race([permission, timeUp])
     explainsLocation.value = false
     // Only an officer who has refused just this time is asked again by the phone, so only he reads the reason again.
-    if (answer !== undefined) localStorage.setItem('posIsPer', String(answer !== REFUSED))
+    if (answer !== undefined) localStorage.setItem(LOCATION_SETTLED, String(answer !== REFUSED))
   }
 
   /** Loads the officer's records and opens the home page. */
@@ -190,7 +196,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   return {
     agreed,
     agree: (ticked: number[]) => void (agreed.value = ticked),
-    attempt,
+    runUnlessBusy,
     waitingAccount,
     locate,
     checkConsent,

@@ -19,7 +19,7 @@ interface Folder {
   load(query: Query): Promise<Reply<Page<WorkRow>>>
 }
 
-/** The tabs of the work list, in their order on the screen. */
+/** The folders of the work list, in the order of their tabs. */
 export const folders: Folder[] = [
   {
     name: '待办工作',

@@ -14,7 +14,9 @@ export function useFollowUpButtons(task: TaskArgs) {
   const { leave } = usePage()
   const { taskId, taskDefKey, procInsId } = task
   const type = Number(task.type)
-  /** Whether the officer may take his step back. For a process that he has begun: whether it still runs. */
+  /**
+   * Whether the officer may take his step back, or withdraw a process that he has begun. False for a colleague's process.
+   */
   const mayTakeBack = task.back === 'true'
 
   /** Reports to the approval sheet what was taken back or ended, before anybody opens the sheet again. */

@@ -97,7 +97,7 @@ const groupsWithAreas = (groups: AreaGroup[]) =>
     objectsNumber: checkObjectTotal(areas),
   }))
 
-/** The groups of a draw without areas as they are sent: all have the same size. */
+/** The groups of a non-directional draw as they are sent: all have the same size. */
 const groupsOfSameSize = (groupAmount: string, personsNumber: string) =>
   Array.from({ length: Number(groupAmount) }, () => ({ personsNumber }))
 
@@ -132,7 +132,10 @@ export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): Draw
   }
 }
 
-/** The first error in the groups of a directional draw, or an empty text. Some errors only name the wrong field. */
+/**
+ * The first error in the groups of a directional draw, or an empty text. Some messages are just the name of the field
+ * that has to be corrected.
+ */
 export function groupError(groups: AreaGroup[], officerCount = Infinity) {
   if (groups.every((group) => !group.areas && !group.personsNumber)) return '请添加分组详情'
   for (const [index, { areas = [], personsNumber }] of groups.entries()) {
