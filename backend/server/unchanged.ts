@@ -2,6 +2,9 @@ import { accounts } from '../areas/accounts'
 import type { Account } from './account'
 import { refuse } from './answer'
 
+/** The `timeWhenRead` of an officer who hasn't read the record, so that whatever a colleague wrote there counts. */
+export const NEVER_READ = ''
+
 /**
  * Refuses to save over what a colleague has changed since the officer read the record. `timeWhenRead` is the
  * record's `updateTime` as the officer read it. An app that doesn't send it is never refused. A record only says who

@@ -168,7 +168,10 @@ export const checklistApi = {
   saveStar: post<{ checkObjectsDirectoryId: string; creditLevel: number; checklistId: string }, void>(
     OBJECTS + 'saveLevel',
   ),
-  /** Whether the party qualifies for the red or black list. `type`: "save" after a rating, "close" without one. */
+  /**
+   * Offers to put the party on the red or black list, if it qualifies for one and doesn't stand there yet. `type`:
+   * "save" after a rating, "close" without one.
+   */
   rankList: get<
     { checkObjectsDirectoryId: string; type: string; checklistId: string },
     ListingOffer | undefined

@@ -19,7 +19,7 @@ import {
   type Checklist,
 } from './inspections'
 import { noticesOf } from './notices'
-import { removePapers } from './papers'
+import { removePapersAndNotices } from './papers'
 import { findingsOf, removeRecords, subjectItems, itemsForProducts } from './records'
 
 /** The series in which the numbers of a unit's inspections are counted. */
@@ -69,6 +69,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
         createTime: now(),
       })
   const series = seriesOf(number, user)
+  // Refuses a number that another inspection has, or that is reserved for a colleague. That also undoes the save above.
   takeNumber(series, counter, saved.checklistId, user)
   if (params.isSkipNumber === 1) skipNumbers(series, counter)
   return { ...number, checklistId: saved.checklistId }
@@ -124,14 +125,14 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
   // refused if the officer hasn't agreed to lose them.
   checklists.remove(check.checklistId)
   removeRecords(check.checklistId)
-  removePapers(check.checklistId)
+  removePapersAndNotices(check.checklistId)
 })
 
 answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   // Two fields aren't stored from here: the category follows from the items, and only a rating sets `hasCredit`.
   const { inspCategory: _, hasCredit: __, ...change } = params
   const { checklistId } = readCheckToChange(change.checklistId, user)
-  // Before the text is saved, because an inspection with a text has already begun.
+  // Before the text is saved: once the inspection has a text, this notes no start any more.
   if (change.inspDesc) noteStartOfInspection(checklistId)
   checklists.save({ ...change, checklistId })
 })

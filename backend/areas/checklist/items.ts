@@ -4,7 +4,7 @@ import { answer } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
 import { readCheck, readCheckToChange } from './inspections'
-import { addItem, isForProducts, items, itemsOf, productsOf } from './records'
+import { addItem, generalItems, isForProducts, items, productsOf } from './records'
 
 /** The id of an act's class. Each law type has the same classes, so the law type is part of the id. */
 const classIdOf = (act: SampleAct) => act.type + act.classifyId
@@ -21,7 +21,8 @@ const productIdsOfType = (checklistId: string, lawTypeCode: string) =>
 const isCheckedIn = (act: SampleAct, inspType: string | undefined) =>
   !inspType || isForProducts(act) === (inspType === '2')
 
-const chosenActIds = (checklistId: string) => new Set(itemsOf(checklistId).map((item) => item.lawEhaviorId))
+const chosenActIds = (checklistId: string) =>
+  new Set(generalItems(checklistId).map((item) => item.lawEhaviorId))
 
 /**
  * Adds the acts that are chosen to the inspection, and takes the others of the list out of it. An act that is checked

@@ -6,7 +6,7 @@ import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
-import { refuseIfChanged } from '../../server/unchanged'
+import { NEVER_READ, refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { readCheck, readCheckToChange } from './inspections'
@@ -122,8 +122,6 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     .filter((finding) => hasNoticeOfColleague(finding, user))
     .map((finding) => `“${actOf(finding).name}”`)
     .join('、')
-  // Who writes a new notice hasn't read the one of his colleague. No notice was ever saved at this empty time.
-  const neverRead = ''
   for (const { noticeId, ...notice } of params.inspCorrectionNoticeList) {
     const opened = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
     const fields = opened ?? findingFields(findingOf(notice))
@@ -134,7 +132,7 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     // colleague has written one for the same finding meanwhile, the save is refused.
     const stored = opened ?? noticeAbout(fields)
     if (opened) refuseIfChanged(opened, notice.updateTime, user, '请核对后再保存')
-    else refuseIfChanged(stored, neverRead, user, `请返回后取消勾选${namesToUntick}`)
+    else refuseIfChanged(stored, NEVER_READ, user, `请返回后取消勾选${namesToUntick}`)
     notices.save({
       ...notice,
       id: stored?.id,

@@ -21,7 +21,7 @@ import {
   type Checklist,
 } from './inspections'
 import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
-import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
+import { actOf, generalItems, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
 /** The PDF of one form of an inspection's record. */
 interface StoredPaper {
@@ -117,7 +117,7 @@ export const recordForms = (check: Checklist) =>
     : [{ filename: title, documentType: RECORD, template: 'TEMPLATE_CHINA_INSPECTION_CHECKLIST_1.docx' }]
 
 /** Removes the notices of an inspection, and its papers with their files. */
-export function removePapers(checklistId: string) {
+export function removePapersAndNotices(checklistId: string) {
   for (const { id, file } of papers.where('checklistId', checklistId)) {
     if (file) removeStoredFile(storedPath(file.address))
     papers.remove(id)
@@ -126,8 +126,8 @@ export function removePapers(checklistId: string) {
 }
 
 /**
- * Makes a file for each request that only looks at a paper or prints it. No record names these files, and nothing removes
- * them.
+ * Makes the PDF of a notice, or of a record without its photos. Each request makes a new file, which no record names
+ * and nothing removes.
  */
 async function unsignablePaper(paper: Paper): Promise<InspectionPaper> {
   const filepath = storeFile(await paperPdf(paper), `${paper.title}.pdf`, 'documents')
@@ -214,7 +214,7 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const whyUnsignable = inspectionSigningFault({
     ...check,
     inspChecklistPersonList: check.officers,
-    isExistsSubjectInsp: itemsOf(check.checklistId).length > 0,
+    isExistsSubjectInsp: generalItems(check.checklistId).length > 0,
   })
   if (whyUnsignable) refuse(whyUnsignable)
   // The party signs only the paper that was shown. A colleague may have changed the inspection since.
@@ -226,7 +226,8 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const signTime = sign === formerSigning?.sign ? formerSigning.signTime : now()
   const signing = { sign, personOpinion, signTime }
   const signedPaper = recordPaper(check, documentType, signing)
-  // A record that was signed before keeps the words of its first signing.
+  // A record that was signed before keeps the words of its first signing. They are taken without the signatures,
+  // because `asSigned` would keep the former opinion if the signature is the same.
   const words = formerSigning?.words
     ? asSigned(withoutSignatures(formerSigning.words), signedPaper)
     : signedPaper

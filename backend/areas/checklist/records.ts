@@ -33,13 +33,13 @@ export function onInspectionChanged(handler: typeof inspectionChanged) {
   inspectionChanged = handler
 }
 
-/** One function for each collection within `partOfInspection`: it removes the records of an inspection. */
+/** One function for each collection within `partOfInspection`: it removes the rows of an inspection. */
 const removers: ((checklistId: string) => void)[] = []
 
 /**
- * Makes a collection part of inspections: its records are deleted with their inspection, and each change of a record
- * removes the signatures of the inspection's record. Only changes of the `unprinted` fields don't, because no record
- * shows them.
+ * Makes a collection part of inspections: its rows are deleted with their inspection, and each change of a row removes
+ * the signatures from the inspection's printed record. Only changes of the `unprinted` fields don't, because they don't
+ * stand there.
  */
 export function partOfInspection<T extends { checklistId: string }>(
   records: Collection<T>,
@@ -127,22 +127,22 @@ export const items = partOfInspection(
 const catalogueIndexes = new Map(acts.map((act, index) => [act.id, index]))
 export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[catalogueIndexes.get(lawEhaviorId)!]
 
-/**
- * The items of one product, in the order of the catalogue. Without a `productId`, the items that belong to no single
- * product: those of `subjectItems` and of `itemsForProducts`.
- */
-export const itemsOf = (checklistId: string, productId = '') =>
+/** The items of one product, in the order of the catalogue. */
+export const itemsOf = (checklistId: string, productId: string) =>
   items
     .where('checklistId', checklistId)
     .filter((item) => item.productId === productId && !item.dropped)
     .sort((a, b) => catalogueIndexes.get(a.lawEhaviorId)! - catalogueIndexes.get(b.lawEhaviorId)!)
 
+/** The items that belong to no single product: those of `subjectItems` and of `itemsForProducts`. */
+export const generalItems = (checklistId: string) => itemsOf(checklistId, '')
+
 /** The items that are checked at the party itself. */
 export const subjectItems = (checklistId: string) =>
-  itemsOf(checklistId).filter((item) => !isForProducts(actOf(item)))
-/** The items that every product of their law type is checked for. Each product has a copy of them. */
+  generalItems(checklistId).filter((item) => !isForProducts(actOf(item)))
+/** The items that every product of their law type is checked for. Each product gets a copy, which can be deleted. */
 export const itemsForProducts = (checklistId: string) =>
-  itemsOf(checklistId).filter((item) => isForProducts(actOf(item)))
+  generalItems(checklistId).filter((item) => isForProducts(actOf(item)))
 
 export const productsOf = (checklistId: string) => products.where('checklistId', checklistId)
 export const photosOf = (itemId: string) => photos.where('itemId', itemId)

@@ -62,7 +62,7 @@ answer(checklistApi.saveStar, ({ params, user }) => {
   checklists.save({ checklistId, hasCredit: true })
 })
 
-/** Whether the party now qualifies for the unit's red or black list. The app then offers to put it there. */
+/** Offers to put the party on the red or black list, if it now qualifies for one and doesn't stand there yet. */
 answer(checklistApi.rankList, ({ params, user }) =>
   listingOfferFor(requireParty(params.checklistId, params.checkObjectsDirectoryId, user), user),
 )
