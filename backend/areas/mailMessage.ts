@@ -12,7 +12,7 @@ import { personRecord } from './user'
 
 type Folder = 'box' | 'sent' | 'draft' | 'trash'
 
-/** Each officer has a copy of each mail, so that a mail that he deletes stays with the others. */
+/** The sender and each receiver have a copy of their own, so that a mail which one deletes stays with the others. */
 interface StoredMail {
   id: string
   ownerId: string
