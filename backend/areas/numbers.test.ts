@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { resetCollections } from '../server/collection'
 import type { Account } from './accounts'
-import { giveBackNumber, reserveNumber, skipNumbers, takeNumber } from './numbers'
+import { giveBackNumber, reserveNumber, continueAfter, takeNumber } from './numbers'
 
 beforeEach(resetCollections)
 
@@ -35,7 +35,7 @@ it('a record that is renumbered frees its number, and a skip moves the whole ser
   expect(reserveNumber(series, officer)).toBe(1)
   // What he was proposed before doesn't come back.
   takeNumber(series, 9, 'a', officer)
-  skipNumbers(series, 9)
+  continueAfter(series, 9)
   expect([officer, colleague].map((user) => reserveNumber(series, user))).toEqual([10, 11])
   expect(reserveNumber({ ...series, year: 2027 }, colleague)).toBe(1)
 })

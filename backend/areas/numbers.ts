@@ -135,6 +135,6 @@ export function giveBackProposedNumbers(kind: string, user: Account) {
 }
 
 /** The series goes on behind this number, even if lower ones are free. */
-export function skipNumbers(series: Series, no: number) {
+export function continueAfter(series: Series, no: number) {
   starts.save({ id: nameOf(series), unitId: series.unitId, from: no + 1 })
 }

@@ -4,7 +4,7 @@ import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { refuseUnlessMayChange } from '../../server/rights'
 import type { Account } from '../accounts'
-import { readCaseInfo, type CaseInfo } from '../case/caseInfo'
+import { requireCaseInfo, type CaseInfo } from '../case/caseInfo'
 import { siteRecords } from '../case/siteRecords'
 
 /** One thing that an officer or the assistant said in their talk. */
@@ -25,7 +25,7 @@ type Subject = { [K in keyof AiSubject]: string | undefined }
 
 /** How to find the case that a talk is about, by its module. Mails and notices have no case. */
 const caseFinders: Record<AiModule, ((dataId: string | undefined, user: Account) => CaseInfo) | undefined> = {
-  gp_onsite: (simpleProcedureId, user) => readCaseInfo({ simpleProcedureId }, user),
+  gp_onsite: (simpleProcedureId, user) => requireCaseInfo({ simpleProcedureId }, user),
   gp_proof_siterecord: (id, user) => siteRecords.read(id, user).caseInfo,
   notice: undefined,
   mail: undefined,

@@ -19,7 +19,7 @@ import { refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { addSealable } from '../workflow/seals'
 import { documentSigning, endTimeOf, APPROVAL_RUNNING, textOf } from './documentSigning'
-import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
+import { requireCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { storePaper, paperOnForm, refuseUnlessPrintable, type PaperFile } from './keptPaper'
 
 /** The fields that the back end adds to those that officers fill in. */
@@ -186,7 +186,7 @@ export function caseDocuments<R extends object>(
 
   function read(id: string | undefined, user: Account) {
     const record = records.get(id) ?? refuse('文书不存在')
-    return { record, caseInfo: readCaseInfo(record, user) }
+    return { record, caseInfo: requireCaseInfo(record, user) }
   }
 
   function readToChange(id: string | undefined, user: Account) {
@@ -218,7 +218,7 @@ export function caseDocuments<R extends object>(
     const id = idIn(sent)
     const stored = id ? read(id, user) : undefined
     const storedRecord = stored?.record
-    const caseInfo = stored?.caseInfo ?? readCaseInfo(sent, user)
+    const caseInfo = stored?.caseInfo ?? requireCaseInfo(sent, user)
     refuseUnlessMayChange(caseInfo, user)
     // The usual advice is to open the record again. Here the officer needn't: when he saves once more, the form reads
     // what his colleague wrote and shows it to him.
@@ -311,7 +311,7 @@ export function caseDocuments<R extends object>(
     })
 
   answer(api.list, ({ params, user }) => {
-    const caseInfo = readCaseInfo(params as CaseReference, user)
+    const caseInfo = requireCaseInfo(params as CaseReference, user)
     const showUpdate = showUpdateFor(caseInfo, user)
     const all = documentsOf(caseInfo)
     const query = params as Partial<Record<keyof R, string>>

@@ -32,7 +32,7 @@ export const findCaseInfo = ({ gpId, simpleProcedureId }: CaseReference) =>
   gpId ? finders.gpId?.(gpId) : finders.simpleProcedureId?.(simpleProcedureId ?? '')
 
 /** The case that a record names. Ends the operation if it isn't one of the officer's unit. */
-export function readCaseInfo(reference: CaseReference, user: Account): CaseInfo {
+export function requireCaseInfo(reference: CaseReference, user: Account): CaseInfo {
   if (!reference.gpId && !reference.simpleProcedureId) refuse('请先打开案件')
   return requireSameUnit(findCaseInfo(reference) ?? refuse('案件不存在'), user)
 }

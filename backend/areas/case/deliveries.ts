@@ -6,7 +6,7 @@ import { answer } from '../../server/answer'
 import { wholeAddress } from '../area'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
-import { readCaseInfo } from './caseInfo'
+import { requireCaseInfo } from './caseInfo'
 import { requireTwoOrMoreOfUnit } from './party'
 
 const deliveries = caseDocuments('delivery', deliveryProofApi, {
@@ -31,7 +31,7 @@ export const isDelivered = (gpId: string, number: string) =>
     .some(({ receiverSign, deliveryWritName }) => !!receiverSign && !!deliveryWritName?.includes(number))
 
 answer(deliveryProofApi.dataBack, ({ params, user }) => {
-  const { party, officers } = readCaseInfo(params, user)
+  const { party, officers } = requireCaseInfo(params, user)
   return {
     companyName: lawParam(user.unitId, 'office_name'),
     receiveName: partyName(party),

@@ -4,7 +4,7 @@ import { electronicRecordPaper } from '../../documents/papers/electronicRecord'
 import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
-import { readCaseInfo } from './caseInfo'
+import { requireCaseInfo } from './caseInfo'
 import { lawPerson, requireAllOfUnit, withTwoOrMoreOfficersIfSent } from './party'
 
 caseDocuments('electronicRecord', proofElectronicRecordApi, {
@@ -17,7 +17,7 @@ caseDocuments('electronicRecord', proofElectronicRecordApi, {
 })
 
 answer(proofElectronicRecordApi.defaultValue, ({ params, user }) => {
-  const { party, officers } = readCaseInfo(params, user)
+  const { party, officers } = requireCaseInfo(params, user)
   return {
     officeName: lawParam(user.unitId, 'office_name'),
     litigantName: partyName(party),

@@ -6,7 +6,7 @@ import { areFileStoreAddresses } from '../../server/files'
 import { refuseUnlessMayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments } from './caseDocuments'
-import { readCaseInfo, recordsOfCase } from './caseInfo'
+import { requireCaseInfo, recordsOfCase } from './caseInfo'
 import { requireAllOfUnit, requireTwoOrMoreOfUnit } from './party'
 import { createTemplate, templateRow, mayUse, templates } from './templates'
 
@@ -72,7 +72,7 @@ const items = caseDocuments<ExtractionItem>(
 
 /** The items of a case. */
 const sheetOf = (reference: CaseReference, user: Account) =>
-  recordsOfCase(items.records, readCaseInfo(reference, user))
+  recordsOfCase(items.records, requireCaseInfo(reference, user))
 
 /**
  * The classes of a sheet in their order. No record stores them: each item names its class and the place of the class.
@@ -132,7 +132,7 @@ answer(proofImageApi.deleteClassify, ({ params, user }) => {
 })
 
 // This back end can't look at pictures. It only checks that the officer may read the case.
-answer(proofImageApi.photoAi, ({ params, user }) => void readCaseInfo(params, user))
+answer(proofImageApi.photoAi, ({ params, user }) => void requireCaseInfo(params, user))
 
 /**
  * Stores a new signature in the field of its signer. `signType` says who that is: 1 is the witness. With a signature
@@ -145,7 +145,7 @@ answer(proofImageApi.sign, ({ params, user }) => {
 })
 
 answer(proofImageApi.createTemplateApp, ({ params, user }) => {
-  const { lawTypeCode } = readCaseInfo(params, user)
+  const { lawTypeCode } = requireCaseInfo(params, user)
   const { templateName, limitCtrl } = params
   const classNames = classesOf(params, user).map((one) => one.classifyName)
   const placeOfClass = (item: Item) => classNames.indexOf(item.classifyName ?? '')
@@ -185,7 +185,7 @@ answer(proofImageApi.findTypeNameByClassifyName, ({ params, user }) =>
 /** Adds the items of a template that the sheet doesn't have yet. New classes come last. */
 answer(proofImageApi.importTemplate, ({ params, user }) => {
   const { templateId, ...reference } = params
-  refuseUnlessMayChange(readCaseInfo(reference, user), user)
+  refuseUnlessMayChange(requireCaseInfo(reference, user), user)
   for (const { classifyName, typeName, type } of slotsOf(templateId, user)) {
     // The sheet is read again for each item, because the one before may have begun the class.
     const classes = classesOf(reference, user)

@@ -5,7 +5,7 @@ import { goodsListPaper } from '../../documents/papers/goodsList'
 import { goodsListSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments, type StoredDocument } from './caseDocuments'
-import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
+import { requireCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { requireTwoOrMoreOfUnit } from './party'
 import { caseProducts } from './products'
 
@@ -65,7 +65,7 @@ export function goodsListNames(ids: string[], caseInfo: CaseInfo): GoodsListName
 }
 
 answer(goodsListApi.defaultValue, ({ params, user }) => {
-  const caseInfo = readCaseInfo(params, user)
+  const caseInfo = requireCaseInfo(params, user)
   return {
     gpLawUserList: caseInfo.officers,
     gpGoodsDetailList: recordsOfCase(caseProducts, caseInfo).map((product) => ({

@@ -21,7 +21,7 @@ import { lawTypes } from '../lawType'
 import { sheetsOfCase } from '../workflow/sheets'
 import { countDocuments, documentsOfCase, removeDocuments } from './caseDocuments'
 import { generalCountyCases, type CountyCase } from './countyCases'
-import { readCaseInfo, addCaseFinder } from './caseInfo'
+import { requireCaseInfo, addCaseFinder } from './caseInfo'
 import {
   actOf,
   lawPerson,
@@ -133,13 +133,13 @@ function shownCase(one: Investigation, user: Account): CaseRecord {
     lawUserNameStr: joinTexts(one.userList.map((officer) => officer.userName)),
     productList: products,
     productVOList: products,
-    showUpdate: showUpdateFor(readCaseInfo(one, user), user),
+    showUpdate: showUpdateFor(requireCaseInfo(one, user), user),
   }
 }
 
 /** The investigation by its id. Ends the operation if the officer is of another unit. */
 function readInvestigation(gpId: string, user: Account) {
-  readCaseInfo({ gpId }, user)
+  requireCaseInfo({ gpId }, user)
   return investigations.get(gpId)!
 }
 
@@ -162,7 +162,7 @@ answer(proofCaseApi.gpProofList, ({ params, user }) => {
 
 answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
   for (const gpId of params.ids.split(',')) {
-    const caseInfo = readCaseInfo({ gpId }, user)
+    const caseInfo = requireCaseInfo({ gpId }, user)
     refuseUnlessMayDelete(user, caseInfo)
     const documents = documentsOfCase(caseInfo).flatMap(({ records }) => records)
     if (documents.some((one) => one.examineStatus === sealStates.running))
@@ -180,7 +180,7 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
 
 answer(proofCaseApi.proofStatistics, ({ params, user }) => {
   const { caseName, gpId } = readInvestigation(params.gpId, user)
-  return { lawName: caseName, ...countDocuments(readCaseInfo({ gpId }, user)) }
+  return { lawName: caseName, ...countDocuments(requireCaseInfo({ gpId }, user)) }
 })
 
 /** The kinds of documents in an investigation, in the order in which its page shows them. */
@@ -222,7 +222,7 @@ const newInvestigation = (user: Account, checklistId = '') => ({
 
 answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   const stored = params.gpId ? readInvestigation(params.gpId, user) : undefined
-  if (stored) refuseUnlessMayChange(readCaseInfo(stored, user), user)
+  if (stored) refuseUnlessMayChange(requireCaseInfo(stored, user), user)
   if (stored && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
 
   const party = acceptedParty(params, user)
@@ -257,6 +257,6 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
 
 answer(gpBasicApi.updateCaseName, ({ params, user }) => {
   const { gpId } = readInvestigation(params.gpId, user)
-  refuseUnlessMayChange(readCaseInfo({ gpId }, user), user)
+  refuseUnlessMayChange(requireCaseInfo({ gpId }, user), user)
   investigations.save({ gpId, caseName: params.caseName.trim() })
 })

@@ -4,7 +4,7 @@ import { asSigned, paperPdf, withSigningDays } from '../../documents/papers/pape
 import { answer, refuse } from '../../server/answer'
 import { areFileStoreAddresses, storeFile } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
-import { readCaseInfo, recordsOfCase } from './caseInfo'
+import { requireCaseInfo, recordsOfCase } from './caseInfo'
 import { templateRow, mayUse, templates } from './templates'
 
 const copies = caseDocuments<Photocopy>(
@@ -23,7 +23,7 @@ answer(photocopyApi.save, ({ params, user }) => {
 })
 
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
-  const copiesOfCase = recordsOfCase(copies.records, readCaseInfo({ gpId: params.id }, user))
+  const copiesOfCase = recordsOfCase(copies.records, requireCaseInfo({ gpId: params.id }, user))
   // Each copy keeps the words under which it was signed.
   const papers = copiesOfCase.map((one) =>
     asSigned(one.words, withSigningDays(photocopyPaper([one]), one.signedOn)),
@@ -34,7 +34,7 @@ answer(photocopyApi.manyDownload, async ({ params, user }) => {
 
 answer(photocopyApi.manySign, ({ params, user }) => {
   const { gpId, ...signed } = params
-  for (const { id } of recordsOfCase(copies.records, readCaseInfo({ gpId }, user)))
+  for (const { id } of recordsOfCase(copies.records, requireCaseInfo({ gpId }, user)))
     copies.signOrSave({ gpProofPhotocopyId: id, ...signed }, user)
 })
 

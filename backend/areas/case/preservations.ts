@@ -9,7 +9,7 @@ import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { takeDocumentNumber, reserveDocumentNumber, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { goodsListNames, addGoodsListUse } from './goodsLists'
-import { readCaseInfo } from './caseInfo'
+import { requireCaseInfo } from './caseInfo'
 import { partyFieldsOf } from './party'
 
 const { code: writCode, name } = kindOf('preservation')
@@ -67,7 +67,7 @@ addGoodsListUse((gpId) => {
 })
 
 answer(proofEvidApi.dataBack, ({ params, user }) => {
-  const caseInfo = readCaseInfo(params, user)
+  const caseInfo = requireCaseInfo(params, user)
   const { area, unit, type, year } = numberParts(caseInfo)
   const number = {
     casenoFirst: area,
@@ -93,7 +93,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
 })
 
 answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
-  readCaseInfo(params, user)
+  requireCaseInfo(params, user)
   return { casenoSix: reserveDocumentNumber(seriesOf(params), user) }
 })
 

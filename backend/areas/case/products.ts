@@ -9,7 +9,7 @@ import { collection } from '../../server/collection'
 import { refuseUnlessMayChange, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { generalCountyCases, simpleCountyCases } from './countyCases'
-import { findCaseInfo, readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
+import { findCaseInfo, requireCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import type { CaseProduct } from '@/api/product'
 
 interface StoredProduct extends CaseProduct {
@@ -84,7 +84,7 @@ const emptyProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
 /** The product with its case. Ends the operation if the officer is of another unit. */
 function readProduct(id: string, user: Account) {
   const product = caseProducts.get(id) ?? refuse('产品不存在')
-  return { product, caseInfo: readCaseInfo(product, user) }
+  return { product, caseInfo: requireCaseInfo(product, user) }
 }
 
 /** What is printed on a package. Products that agree in all of these fields are the same. */
@@ -99,7 +99,7 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
   // again.
   const id = sent.id || caseProducts.get(sent.proofProductId)?.id
   const stored = id ? readProduct(id, user) : undefined
-  const caseInfo = stored?.caseInfo ?? readCaseInfo(sent, user)
+  const caseInfo = stored?.caseInfo ?? requireCaseInfo(sent, user)
   refuseUnlessMayChange(caseInfo, user)
   const next = { ...emptyProduct, ...stored?.product, ...sent }
   const double = recordsOfCase(caseProducts, caseInfo).find(
@@ -120,7 +120,7 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
 /** Adds a product that an inspection, a licence or a document brings. Does nothing if the case has it already. */
 export function addProductIfMissing(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
   const product = { ...emptyProduct, ...sent, id: '', proofProductId: '' }
-  const productsOfCase = recordsOfCase(caseProducts, readCaseInfo(product, user))
+  const productsOfCase = recordsOfCase(caseProducts, requireCaseInfo(product, user))
   const isThere = productsOfCase.some((one) => isSameProduct(one, product))
   if (!isThere) saveProduct(product, user)
 }
@@ -133,7 +133,7 @@ export function removeProduct(id: string, user: Account) {
 }
 
 answer(gpBasicApi.gpProofProduct, ({ params, user }) =>
-  recordsOfCase(caseProducts, readCaseInfo(params, user)),
+  recordsOfCase(caseProducts, requireCaseInfo(params, user)),
 )
 answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => readProduct(params.id, user).product)
 // The case arrives under several names. `gpId` is the one that is stored.

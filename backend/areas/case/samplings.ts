@@ -6,7 +6,7 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentProducts } from './documentProducts'
-import { readCaseInfo, recordsOfCase } from './caseInfo'
+import { requireCaseInfo, recordsOfCase } from './caseInfo'
 import { withTwoOrMoreOfficersIfSent } from './party'
 import { caseProducts } from './products'
 
@@ -25,7 +25,7 @@ const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proo
 })
 
 answer(proofSamplingApi.dataBack, ({ params, user }) => {
-  const caseInfo = readCaseInfo(params, user)
+  const caseInfo = requireCaseInfo(params, user)
   const objectName = partyName(caseInfo.party)
   return {
     companyName: lawParam(user.unitId, 'office_name'),

@@ -3,7 +3,7 @@ import { scenePhotoPaper } from '../../documents/papers/scenePhoto'
 import { answer, refuse } from '../../server/answer'
 import { areFileStoreAddresses } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
-import { readCaseInfo } from './caseInfo'
+import { requireCaseInfo } from './caseInfo'
 import { requireAllOfUnit, withTwoOrMoreOfficersIfSent } from './party'
 
 caseDocuments('scenePhoto', proofPhotoApi, {
@@ -20,5 +20,5 @@ caseDocuments('scenePhoto', proofPhotoApi, {
 })
 
 answer(proofPhotoApi.dataBack, ({ params, user }) => ({
-  lawUserDTOList: readCaseInfo(params, user).officers,
+  lawUserDTOList: requireCaseInfo(params, user).officers,
 }))

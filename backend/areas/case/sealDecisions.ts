@@ -15,7 +15,7 @@ import { isDelivered } from './deliveries'
 import { takeDocumentNumber, reserveDocumentNumber, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { goodsListNames, addGoodsListUse } from './goodsLists'
-import { readCaseInfo } from './caseInfo'
+import { requireCaseInfo } from './caseInfo'
 
 const writCode = kindOf('sealDecision').code
 /** The products of the decisions. The last argument names the fields with the ids of a product and of its decision. */
@@ -83,7 +83,7 @@ addGoodsListUse((gpId) => {
 })
 
 answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
-  const caseInfo = readCaseInfo(params, user)
+  const caseInfo = requireCaseInfo(params, user)
   const { area, unit, type: lawType, year } = numberParts(caseInfo)
   const { mark: lawBehaviour } = sealWords(params.type)
   const name = partyName(caseInfo.party)
@@ -110,6 +110,6 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
 })
 
 answer(proofSealDeciApi.getNo, ({ params, user }) => {
-  readCaseInfo(params, user)
+  requireCaseInfo(params, user)
   return { no: reserveDocumentNumber({ writCode, ...params }, user) }
 })

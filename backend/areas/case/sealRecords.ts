@@ -5,7 +5,7 @@ import { sealWords } from '@/rules/sealSentences'
 import { sealRecordPaper } from '../../documents/papers/siteRecord'
 import { answer, num } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
-import { readCaseInfo } from './caseInfo'
+import { requireCaseInfo } from './caseInfo'
 import { withTwoOrMoreOfficersIfSent } from './party'
 import { sealDecisions } from './sealDecisions'
 
@@ -38,7 +38,7 @@ const proposals = [
 ]
 
 answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
-  const { party, officers, acts } = readCaseInfo(params, user)
+  const { party, officers, acts } = requireCaseInfo(params, user)
   // The latest decision of the case says what was sealed or seized.
   const decision = sealDecisions.records.where('gpId', params.gpId).at(-1)
   const scene = {

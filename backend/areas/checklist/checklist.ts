@@ -8,14 +8,14 @@ import type { Account } from '../accounts'
 import { requireAllOfUnit } from '../case/party'
 import { requireObject } from '../checkObject'
 import { lawParam } from '../common'
-import { reserveNumber, skipNumbers, takeNumber } from '../numbers'
+import { reserveNumber, continueAfter, takeNumber } from '../numbers'
 import {
   checklists,
   inspectedObject,
   noteStartOfInspection,
   newChecklist,
-  readCheck,
-  readCheckToChange,
+  requireCheck,
+  requireCheckToChange,
   type Checklist,
 } from './inspections'
 import { noticesOf } from './notices'
@@ -58,7 +58,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   if (!officeName.trim()) refuse('请输入农业行政执法机关全称')
   const parts = { casenoFirst, casenoSecond, casenoThird, casenoFourth, casenoFifth: String(counter) }
   const number = { ...parts, officeName, caseno: inspectionNumber(parts) }
-  const stored = checklistId ? readCheckToChange(checklistId, user) : undefined
+  const stored = checklistId ? requireCheckToChange(checklistId, user) : undefined
   const saved = stored
     ? checklists.save({ ...number, checklistId: stored.checklistId })
     : checklists.save({
@@ -71,12 +71,12 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   const series = seriesOf(number, user)
   // Refuses a number that another inspection has, or that is reserved for a colleague. That also undoes the save above.
   takeNumber(series, counter, saved.checklistId, user)
-  if (params.isSkipNumber === 1) skipNumbers(series, counter)
+  if (params.isSkipNumber === 1) continueAfter(series, counter)
   return { ...number, checklistId: saved.checklistId }
 })
 
 answer(checklistApi.detail, ({ params, user }) => {
-  const check = readCheck(params.checklistId, user)
+  const check = requireCheck(params.checklistId, user)
   const { planName } = check
   return {
     ...check,
@@ -119,7 +119,7 @@ answer(checklistApi.thinkList, ({ params, user }) => {
 })
 
 answer(checklistApi.delCheckList, ({ params, user }) => {
-  const check = readCheck(params.checklistId, user)
+  const check = requireCheck(params.checklistId, user)
   refuseUnlessMayDelete(user, check)
   // The inspection goes first. While it exists, removing what belongs to it would remove its signatures too, and be
   // refused if the officer hasn't agreed to lose them.
@@ -131,14 +131,14 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
 answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   // Two fields aren't stored from here: the category follows from the items, and only a rating sets `hasCredit`.
   const { inspCategory: _, hasCredit: __, ...change } = params
-  const { checklistId } = readCheckToChange(change.checklistId, user)
+  const { checklistId } = requireCheckToChange(change.checklistId, user)
   // Before the text is saved: once the inspection has a text, this notes no start any more.
   if (change.inspDesc) noteStartOfInspection(checklistId)
   checklists.save({ ...change, checklistId })
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {
-  const { checklistId } = readCheckToChange(params.checklistId, user)
+  const { checklistId } = requireCheckToChange(params.checklistId, user)
   const ids = [...new Set(params.checkPersonIds.split(',').filter(Boolean))]
   if (ids.length < 2) refuse('至少选择两个检查人员')
   const officers = requireAllOfUnit(
@@ -149,7 +149,7 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
 })
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
-  const check = readCheckToChange(params.checklistId, user)
+  const check = requireCheckToChange(params.checklistId, user)
   const { checkObjectsDirectoryId: objectId } = requireObject(params.checkObjectsDirectoryId, user)
   // Another party hasn't been rated in this inspection yet.
   const hasCredit = objectId === check.objectId ? check.hasCredit : false
@@ -159,6 +159,6 @@ answer(checklistApi.updateCheckObject, ({ params, user }) => {
 
 /** Answers whether the inspection found anything illegal. */
 answer(checklistApi.hasIllegalList, ({ params, user }) => {
-  const { checklistId } = readCheck(params.checklistId, user)
+  const { checklistId } = requireCheck(params.checklistId, user)
   return findingsOf(checklistId).length > 0
 })

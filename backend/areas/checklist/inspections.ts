@@ -166,15 +166,15 @@ addObjectAccess((objectId, user) =>
 )
 
 /** The inspection with that id. Ends the operation unless the officer's unit made the inspection or planned it. */
-export function readCheck(id: string | undefined, user: Account) {
+export function requireCheck(id: string | undefined, user: Account) {
   const check = checklists.get(id)
   const isPlannedByUnit = check && plans.get(check.workPlanId)?.unitId === user.unitId
   return isPlannedByUnit ? check : requireSameUnit(check ?? refuse('检查单不存在'), user)
 }
 
 /** The inspection with that id. Ends the operation unless the officer may change it and what belongs to it. */
-export function readCheckToChange(id: string | undefined, user: Account) {
-  const check = readCheck(id, user)
+export function requireCheckToChange(id: string | undefined, user: Account) {
+  const check = requireCheck(id, user)
   refuseUnlessMayChange(check, user)
   return check
 }

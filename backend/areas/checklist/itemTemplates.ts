@@ -3,7 +3,7 @@ import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { FORBIDDEN_WORDS } from '../case/templates'
-import { readCheck, readCheckToChange } from './inspections'
+import { requireCheck, requireCheckToChange } from './inspections'
 import { addActs } from './items'
 import { generalItems } from './records'
 
@@ -25,7 +25,7 @@ const mayUse = (template: Template, user: Account) =>
   template.createById === user.id || (template.useRange === WHOLE_UNIT && template.unitId === user.unitId)
 
 answer(checkItemsApi.saveTemplate, ({ params, user }) => {
-  readCheck(params.checklistId, user)
+  requireCheck(params.checklistId, user)
   const templateName = params.templateName.trim()
   if (!templateName) refuse('模板名称不能为空！')
   if (FORBIDDEN_WORDS.test(templateName)) refuse('模板中存在敏感词汇', 'A0431')
@@ -50,7 +50,7 @@ answer(checkItemsApi.getTemplateList, ({ params, user }) =>
 )
 
 answer(checkItemsApi.importTemplate, ({ params, user }) => {
-  readCheckToChange(params.checklistId, user)
+  requireCheckToChange(params.checklistId, user)
   const template = templates.get(params.templateId)
   if (!template || !mayUse(template, user)) refuse('模板不存在')
   addActs(params.checklistId, template.acts)

@@ -3,7 +3,7 @@ import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { answer } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
-import { readCheck, readCheckToChange } from './inspections'
+import { requireCheck, requireCheckToChange } from './inspections'
 import { addItem, generalItems, isForProducts, items, productsOf } from './records'
 
 /** The id of an act's class. Each law type has the same classes, so the law type is part of the id. */
@@ -46,7 +46,7 @@ function chooseActs(checklistId: string, list: SampleAct[], isChosen: (act: Samp
 
 answer(checkItemsApi.getCheckProjectList, ({ params, user }) => {
   const { checklistId, lawTypeCode, inspType } = params
-  readCheck(checklistId, user)
+  requireCheck(checklistId, user)
   const chosen = chosenActIds(checklistId)
   return lawTypes.flatMap((type) => {
     const actsOfType = acts.filter((act) => act.type === type.code && isCheckedIn(act, inspType))
@@ -76,7 +76,7 @@ const actsInClass = (classId: string, inspType?: string) =>
   acts.filter((act) => classIdOf(act) === classId && isCheckedIn(act, inspType))
 
 answer(checkItemsApi.getCheckProjectContent, ({ params, user }) => {
-  readCheck(params.checklistId, user)
+  requireCheck(params.checklistId, user)
   const chosen = chosenActIds(params.checklistId)
   return actsInClass(params.classifyId, params.inspType)
     .filter((act) => act.name.includes(params.lawEhaviorName.trim()))
@@ -88,7 +88,7 @@ answer(checkItemsApi.getCheckProjectContent, ({ params, user }) => {
 })
 
 answer(checkItemsApi.saveCurrentCheckProject, ({ params, user }) => {
-  readCheckToChange(params.checklistId, user)
+  requireCheckToChange(params.checklistId, user)
   for (const { lawEhaviorClassifyId, isChoose } of params.classifyVOList) {
     // 1 stands for a class of which some acts are chosen: it stays as it is.
     if (isChoose === 1) continue
@@ -98,7 +98,7 @@ answer(checkItemsApi.saveCurrentCheckProject, ({ params, user }) => {
 })
 
 answer(checkItemsApi.saveCheckProjectItem, ({ params, user }) => {
-  readCheckToChange(params.checklistId, user)
+  requireCheckToChange(params.checklistId, user)
   const chosenRows = params.lawEhaviorVOList.filter((one) => one.isChoose === 1)
   const chosenIds = new Set(chosenRows.map((one) => one.lawEhaviorId))
   const actsOfClass = actsInClass(params.classifyId, params.inspType)

@@ -9,7 +9,7 @@ import { now } from '../../server/now'
 import { NEVER_READ, refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
-import { readCheck, readCheckToChange } from './inspections'
+import { requireCheck, requireCheckToChange } from './inspections'
 import { actOf, findingsOf, headingOf, items, type StoredItem } from './records'
 
 interface StoredNotice extends Omit<CorrectionNotice, 'noticeId' | 'updateTime'> {
@@ -27,7 +27,7 @@ const itemIdOf = ({ recordId = '', productRecordId }: Pick<Finding, 'recordId' |
 const shownNotice = ({ id, updateById: _, ...notice }: StoredNotice) => ({ ...notice, noticeId: id })
 
 answer(correctionApi.getIllegalList, ({ params: { checklistId }, user }) => {
-  readCheck(checklistId, user)
+  requireCheck(checklistId, user)
   const itemsWithNotice = new Set(noticesOf(checklistId).map(itemIdOf))
   const inGroups = (items: StoredItem[]) =>
     grouped(items, headingOf).map(([lawTypeClassifyName, itemsOfGroup]) => ({
@@ -93,7 +93,7 @@ function proposeNotice(item: StoredItem, user: Account): CorrectionNotice {
 }
 
 answer(correctionApi.createIllegalList, ({ params, user }) => {
-  readCheckToChange(params.checklistId, user)
+  requireCheckToChange(params.checklistId, user)
   const findingsById = new Map(findingsOf(params.checklistId).map((item) => [item.id, item]))
   return [...params.inspRecordList, ...params.inspProductRecordList]
     .filter((one) => one.isChoose === 1)
@@ -102,7 +102,7 @@ answer(correctionApi.createIllegalList, ({ params, user }) => {
 })
 
 answer(correctionApi.getNotificationList, ({ params, user }) => {
-  readCheck(params.checklistId, user)
+  requireCheck(params.checklistId, user)
   return noticesOf(params.checklistId).map(shownNotice)
 })
 
@@ -126,7 +126,7 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     const opened = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
     const fields = opened ?? findingFields(findingOf(notice))
     const { checklistId, recordId, productRecordId, inspType } = fields
-    readCheckToChange(checklistId, user)
+    requireCheckToChange(checklistId, user)
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
     // A finding has one notice only. If a new notice is sent twice, the second save changes the first one's. If a
     // colleague has written one for the same finding meanwhile, the save is refused.
@@ -149,6 +149,6 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
 
 answer(correctionApi.delNotification, ({ params, user }) => {
   const notice = notices.get(params.noticeId) ?? refuse('责令改正通知书不存在')
-  readCheckToChange(notice.checklistId, user)
+  requireCheckToChange(notice.checklistId, user)
   notices.remove(notice.id)
 })

@@ -16,8 +16,8 @@ import {
   checklists,
   inspectionTimeOf,
   newChecklist,
-  readCheck,
-  readCheckToChange,
+  requireCheck,
+  requireCheckToChange,
   type Checklist,
 } from './inspections'
 import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
@@ -168,7 +168,7 @@ export function recordAddress(check: Checklist) {
 }
 
 answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
-  const check = readCheck(params.checklistId, user)
+  const check = requireCheck(params.checklistId, user)
   if (Number(params.type) === REGIONAL) return regionalForms(check)
   // The entries of notices have no id: the app opens notices from a list of their own.
   return [
@@ -181,7 +181,7 @@ const officeName = (unitId: string) => lawParam(unitId, 'office_name')
 
 answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   const { documentType, infoId } = params.inspectionDocument
-  const check = readCheck(params.checklistId, user)
+  const check = requireCheck(params.checklistId, user)
   if (documentType === NOTICE) {
     const notice =
       noticesOf(check.checklistId).find((one) => one.id === infoId) ?? refuse('责令改正通知书不存在')
@@ -196,13 +196,13 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
 
 /** Shows a notice as it stands in the officer's form, though he hasn't saved it. */
 answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
-  const check = readCheck(params.checklistId, user)
+  const check = requireCheck(params.checklistId, user)
   const notice = { ...params, noticeDate: noticeDay(noticeAbout(params)) }
   return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
 })
 
 answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
-  const check = readCheckToChange(params.checklistId, user)
+  const check = requireCheckToChange(params.checklistId, user)
   const paper = papers.get(params.fileId)
   if (paper?.checklistId !== check.checklistId) refuse('文书不存在')
   const { sign } = params

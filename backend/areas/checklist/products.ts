@@ -2,7 +2,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { answer, refuse } from '../../server/answer'
 import { actOf as caseActOf, officersOfUnit } from '../case/party'
 import { lawTypes } from '../lawType'
-import { readCheck, readCheckToChange } from './inspections'
+import { requireCheck, requireCheckToChange } from './inspections'
 import {
   actOf,
   addItem,
@@ -18,7 +18,7 @@ import {
 import { isProductChecked } from './siteCheck'
 
 answer(checkProductsApi.getProductCheckDirectory, ({ params: { checklistId }, user }) => {
-  readCheck(checklistId, user)
+  requireCheck(checklistId, user)
   return productsOf(checklistId).map(({ id, checklistId: _, finished: __, ...product }) => ({
     ...product,
     productId: id,
@@ -30,7 +30,7 @@ answer(checkProductsApi.getProductCheckDirectory, ({ params: { checklistId }, us
 
 answer(checkProductsApi.delProductCheckDirectoryItem, ({ params, user }) => {
   const product = products.get(params.productId) ?? refuse('产品不存在')
-  readCheckToChange(product.checklistId, user)
+  requireCheckToChange(product.checklistId, user)
   removeProduct(product)
 })
 
@@ -44,7 +44,7 @@ function typesOf(items: StoredItem[]) {
 const ALL_TYPES = 2
 
 answer(checkProductsApi.getProductCatList, ({ params, user }) => {
-  readCheck(params.checklistId, user)
+  requireCheck(params.checklistId, user)
   return params.productTypeSelectMethod === ALL_TYPES
     ? productTypes
     : typesOf(itemsForProducts(params.checklistId))
@@ -63,7 +63,7 @@ const identifyingFields = [
 
 answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
   const { checklistId, lawTypeCode } = params
-  readCheckToChange(checklistId, user)
+  requireCheckToChange(checklistId, user)
   if (!productTypes.some((type) => type.code === lawTypeCode)) refuse('请选择产品类型')
   if (!params.name?.trim() && !params.productVariety?.trim()) refuse('请输入产品名称')
   const isAddedAlready = productsOf(checklistId).some((product) =>
@@ -79,13 +79,13 @@ answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
 
 /** Answers the law types in which the inspection found something. The officer chooses one to begin a case. */
 answer(checkProductsApi.getEvidenseCat, ({ params, user }) => {
-  readCheck(params.checklistId, user)
+  requireCheck(params.checklistId, user)
   return typesOf(findingsOf(params.checklistId))
 })
 
 /** Answers what a new investigation takes over from the inspection: what was found under one law type. */
 answer(checkProductsApi.getEvidenceBill, ({ params: { checklistId, lawType }, user }) => {
-  const check = readCheck(checklistId, user)
+  const check = requireCheck(checklistId, user)
   const findings = findingsOf(checklistId).filter((item) => actOf(item).type === lawType.code)
   const actIds = new Set(findings.map((item) => item.lawEhaviorId))
   return {

@@ -10,14 +10,14 @@ import { actOf as caseActOf, partyFromObject, officersOfUnit } from '../case/par
 import { checkObjects, requireObject } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { addToList, listingOfferFor } from '../redBlackList'
-import { checklists, readCheck, readCheckToChange } from './inspections'
+import { checklists, requireCheck, requireCheckToChange } from './inspections'
 import { actOf, findingsOf, headingOf, itemsOf, productsOf, subjectItems, type StoredItem } from './records'
 
 /** The different headings of the items, as one text. */
 const headingsText = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')
 
 answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }) => {
-  const { inspObject, hasCredit } = readCheck(checklistId, user)
+  const { inspObject, hasCredit } = requireCheck(checklistId, user)
   const products = productsOf(checklistId)
   /** The product's name with a colon, to stand before what is said of it; empty for the party itself. */
   const prefixOf = (productId: string) => {
@@ -48,7 +48,7 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
 
 /** The party of an inspection that the officer may change. Refuses any other object of the directory. */
 function requireParty(checklistId: string, objectId: string, user: Account) {
-  const check = readCheckToChange(checklistId, user)
+  const check = requireCheckToChange(checklistId, user)
   if (!objectId || check.objectId !== objectId) refuse('检查对象不存在')
   return requireObject(objectId, user)
 }
@@ -101,7 +101,7 @@ answer(checklistApi.delOpinionTemplate, ({ params, user }) => {
 })
 
 answer(checklistApi.getIllegalLawEhaviorList, ({ params, user }) => {
-  readCheck(params.checklistId, user)
+  requireCheck(params.checklistId, user)
   const acts = new Set(findingsOf(params.checklistId).map(actOf))
   return [...acts].map((act) => ({ ...caseActOf(act.id)!, lawTypeCode: act.type }))
 })
@@ -109,7 +109,7 @@ answer(checklistApi.getIllegalLawEhaviorList, ({ params, user }) => {
 /** Answers what a fine on the spot for one of the findings takes over from the inspection. */
 answer(checklistApi.chooseLawEhaviorToGpOnsitePunish, ({ params, user }) => {
   const { checklistId, lawEhaviorId } = params
-  const { inspObject, officers } = readCheck(checklistId, user)
+  const { inspObject, officers } = requireCheck(checklistId, user)
   const findings = findingsOf(checklistId).filter((item) => item.lawEhaviorId === lawEhaviorId)
   if (!findings.length) refuse('此次检查未发现该违法行为')
   return {

@@ -3,7 +3,7 @@ import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areFileStoreAddresses } from '../../server/files'
 import type { Account } from '../accounts'
-import { noteStartOfInspection, readCheck, readCheckToChange } from './inspections'
+import { noteStartOfInspection, requireCheck, requireCheckToChange } from './inspections'
 import {
   actOf,
   headingOf,
@@ -31,7 +31,7 @@ const count = (rows: ItemAnswer[], field: 'isChecked' | 'isIllegal') =>
   rows.filter((one) => one[field] === '1').length
 
 answer(siteCheckApi.getLiveCheckList, ({ params: { checklistId }, user }) => {
-  readCheck(checklistId, user)
+  requireCheck(checklistId, user)
   const subject = subjectItems(checklistId)
   const mainCheckedCount = count(subject, 'isChecked')
   const allProducts = productsOf(checklistId)
@@ -57,7 +57,7 @@ const shownItem = (item: StoredItem) => ({
 })
 
 answer(siteCheckApi.getMainCheckList, ({ params, user }) => {
-  readCheck(params.checklistId, user)
+  requireCheck(params.checklistId, user)
   return grouped(subjectItems(params.checklistId), headingOf).map(([lawTypeClassify, itemsOfGroup]) => ({
     lawTypeClassify,
     inspRecordList: itemsOfGroup.map((item) => ({ ...shownItem(item), recordId: item.id })),
@@ -65,7 +65,7 @@ answer(siteCheckApi.getMainCheckList, ({ params, user }) => {
 })
 answer(siteCheckApi.getProductCheckList, ({ params: { productId }, user }) => {
   const { checklistId } = products.get(productId) ?? refuse('产品不存在')
-  readCheck(checklistId, user)
+  requireCheck(checklistId, user)
   return grouped(itemsOf(checklistId, productId), headingOf).map(([lawTypeClassify, itemsOfGroup]) => ({
     lawTypeClassify,
     inspProductRecordList: itemsOfGroup.map((item) => ({
@@ -81,7 +81,7 @@ function requireItemToChange(id: string | undefined, user: Account) {
   const item = items.get(id)
   // A colleague may have taken the item out of the inspection. A finding that is saved in it now would never be read.
   if (!item || item.dropped) refuse('检查项目不存在')
-  readCheckToChange(item.checklistId, user)
+  requireCheckToChange(item.checklistId, user)
   return item
 }
 
@@ -126,11 +126,11 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
 })
 answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
   const item = items.get(params.recordId || params.productRecordId) ?? refuse('检查项目不存在')
-  readCheck(item.checklistId, user)
+  requireCheck(item.checklistId, user)
   return photosOf(item.id).map(({ id, itemId: _, ...photo }) => ({ ...photo, photoId: id }))
 })
 answer(siteCheckApi.delMainImg, ({ params, user }) => {
   const photo = photos.get(params.photoId) ?? refuse('照片不存在')
-  readCheckToChange(photo.checklistId, user)
+  requireCheckToChange(photo.checklistId, user)
   removePhoto(photo)
 })

@@ -8,7 +8,7 @@ import { changeSimpleCase } from '../case/simple/change'
 import { checkObjects, requireObject, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
 import { countResults, objectNames, officerNames, requirePlan } from '../workPlan/workPlan'
-import { checklists, inspectedObject, newChecklist, readCheck, readCheckToChange } from './inspections'
+import { checklists, inspectedObject, newChecklist, requireCheck, requireCheckToChange } from './inspections'
 
 /**
  * A task is done once each of its objects was inspected or fined on the spot. One visit is enough for a task that names
@@ -44,7 +44,7 @@ export function requireTask(workPlanId: string, taskAssignId: string, user: Acco
 
 /** Binds an inspection to a task, or to none if the ids are empty. */
 answer(checklistApi.checkTask, ({ params, user }) => {
-  const { checklistId } = readCheckToChange(params.checklistId, user)
+  const { checklistId } = requireCheckToChange(params.checklistId, user)
   const { workPlanId, taskAssignId } = params
   const planName = workPlanId && requireTask(workPlanId, taskAssignId, user).planName
   checklists.save({ checklistId, workPlanId, taskAssignId: workPlanId && taskAssignId, planName })
@@ -59,7 +59,7 @@ answer(summaryProcedureApi.chooseWorkPlan, ({ params, user }) => {
 
 /** Answers the parties of the task to which the inspection is bound. */
 answer(checklistApi.getTaskList, ({ params, user }) => {
-  const { workPlanId, taskAssignId } = readCheck(params.checklistId, user)
+  const { workPlanId, taskAssignId } = requireCheck(params.checklistId, user)
   if (!workPlanId) return []
   return requireTask(workPlanId, taskAssignId, user).task.objectIds.map((id) =>
     shownObject(checkObjects.get(id)!),

@@ -3,7 +3,7 @@ import { approvalSheets } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { answer, refuse } from '../../server/answer'
 import { documentsOfCase, paperAddressOf } from '../case/caseDocuments'
-import { readCaseInfo } from '../case/caseInfo'
+import { requireCaseInfo } from '../case/caseInfo'
 import { printSheet, sheetsOfCase } from './sheets'
 
 /** The papers of a case that those who approve one of its steps can open. */
@@ -12,7 +12,7 @@ import { printSheet, sheetsOfCase } from './sheets'
 const fieldsWithoutName = ['id', 'proofId', 'images', 'sign']
 
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
-  const caseInfo = readCaseInfo({ gpId }, user)
+  const caseInfo = requireCaseInfo({ gpId }, user)
   // `isList` 0 stands for a single paper, 1 for all papers of a kind.
   const sheets: CaseWritGroup[] = sheetsOfCase(gpId).map(({ id, writCode }) => ({
     name: approvalSheets[writCode].name,
@@ -47,7 +47,7 @@ answer(writOperations.make, ({ params: { group, kind, id, gpId }, user }) => {
     const path = writPath(code)
     return path?.group === group && path.kind === kind
   }
-  const caseInfo = readCaseInfo({ gpId }, user)
+  const caseInfo = requireCaseInfo({ gpId }, user)
   const sheet = sheetsOfCase(gpId).find((one) => one.id === id && isAskedKind(one.writCode))
   if (sheet) return printSheet(id, user)
   const documents = documentsOfCase(caseInfo).find(

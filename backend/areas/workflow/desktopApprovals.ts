@@ -5,7 +5,7 @@ import { approvalLayouts, labelsAsKeys, type Row } from '../../documents/papers/
 import { sendPage, addStandInRoutes } from '../../server/standIn'
 import { transaction } from '../../server/transaction'
 import { accounts } from '../accounts'
-import { readCaseInfo } from '../case/caseInfo'
+import { requireCaseInfo } from '../case/caseInfo'
 import { investigations } from '../case/investigations'
 import { dictionaries } from '../lawType'
 import { startProcess } from './engine'
@@ -116,7 +116,7 @@ type Sent = Record<string, string | string[] | undefined>
 
 /** The stand-in has no login: it acts for the officer who began the case, if he has an account here. */
 const officerOf = (gpId: string) => accounts.get(investigations.get(gpId)?.createById)
-const caseOf = (gpId: string) => readCaseInfo({ gpId }, officerOf(gpId)!)
+const caseOf = (gpId: string) => requireCaseInfo({ gpId }, officerOf(gpId)!)
 
 addStandInRoutes((app) => {
   app.get('/stand-in/approvals', (request, reply) => {

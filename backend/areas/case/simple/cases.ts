@@ -20,7 +20,7 @@ import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { sealOf } from '../../units'
 import { simpleCountyCases, type CountyCase } from '../countyCases'
-import { readCaseInfo, addCaseFinder } from '../caseInfo'
+import { requireCaseInfo, addCaseFinder } from '../caseInfo'
 import type { PaperFile } from '../keptPaper'
 import { lawPerson, noParty, partyFromObject } from '../party'
 import { clausesOf } from './clauses'
@@ -318,8 +318,8 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
 }
 
 /** The case by its id. Ends the operation if the officer is of another unit. */
-export function readSimpleCase(id: string | undefined, user: Account) {
-  const caseInfo = readCaseInfo({ simpleProcedureId: id }, user)
+export function requireSimpleCase(id: string | undefined, user: Account) {
+  const caseInfo = requireCaseInfo({ simpleProcedureId: id }, user)
   return { caseInfo, record: simpleCases.get(caseInfo.simpleProcedureId)! }
 }
 

@@ -8,7 +8,7 @@ import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { inspectionTimeOf } from '../../checklist/inspections'
 import { onCaseProductsChange } from '../products'
-import { decisionPaper, readSimpleCase, simpleCases, undecided, unsigned, type SimpleCase } from './cases'
+import { decisionPaper, requireSimpleCase, simpleCases, undecided, unsigned, type SimpleCase } from './cases'
 import { statementOf } from './facts'
 import { involvedText } from './rows'
 
@@ -47,7 +47,7 @@ export function changeSimpleCase(
   user: Account,
   change: Partial<SimpleCase> | ((record: SimpleCase) => Partial<SimpleCase>),
 ) {
-  const { caseInfo, record } = readSimpleCase(id, user)
+  const { caseInfo, record } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
   const changedWithNewFacts = withRecomposedFacts(changed)
@@ -76,7 +76,7 @@ export function changeSimpleCase(
  * the seal is requested, stays as it is until its officer has it made again.
  */
 export function updateFacts(id: string, user: Account) {
-  const { litigantSign, examineStatus } = readSimpleCase(id, user).record
+  const { litigantSign, examineStatus } = requireSimpleCase(id, user).record
   if (!litigantSign && examineStatus === sealStates.none) changeSimpleCase(id, user, recomposedFacts)
 }
 onCaseProductsChange(({ simpleProcedureId }, user) => {

@@ -20,7 +20,7 @@ import {
   emptyCase,
   isProduced,
   saveSigning,
-  readSimpleCase,
+  requireSimpleCase,
   shownCase,
   simpleCases,
   type SimpleCase,
@@ -101,11 +101,11 @@ export const decisionOnForm = (record: SimpleCase) =>
     DECISION_NAME,
   )
 
-const printDecisionById = (id: string, user: Account) => printDecision(readSimpleCase(id, user).record)
+const printDecisionById = (id: string, user: Account) => printDecision(requireSimpleCase(id, user).record)
 
 answer(summaryProcedureApi.newPreview, ({ params, user }) => printDecisionById(params.id, user))
 answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
-  decisionOnForm(readSimpleCase(params.id, user).record),
+  decisionOnForm(requireSimpleCase(params.id, user).record),
 )
 
 /**
@@ -119,7 +119,7 @@ function refuseUnlessSignable(record: SimpleCase) {
 }
 
 answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {
-  const { caseInfo, record } = readSimpleCase(id, user)
+  const { caseInfo, record } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   refuseUnlessSignable(record)
   if (!litigantSign || !areFileStoreAddresses(litigantSign, 'evidenceSign/')) refuse('签名失败')
@@ -131,7 +131,7 @@ const sealTries = limitTries('seal', 10, 15 * 60_000)
 
 /** Seals a decision at once, without an approval, for an officer who knows the password of the seal. */
 answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user }) => {
-  const { caseInfo, record } = readSimpleCase(id, user)
+  const { caseInfo, record } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   refuseUnlessSignable(record)
   sealTries.count(user.id)
@@ -148,7 +148,7 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
 addSealable(ON_THE_SPOT_DECISION, {
   find: (id) => simpleCases.get(id),
   mayRequestSeal(id, user) {
-    const { caseInfo, record } = readSimpleCase(id, user)
+    const { caseInfo, record } = requireSimpleCase(id, user)
     refuseUnlessSignable(record)
     return mayChange(caseInfo, user)
   },

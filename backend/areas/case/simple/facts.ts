@@ -9,7 +9,7 @@ import { mayChange } from '../../../server/rights'
 import { wholeAddress } from '../../area'
 import { createTemplate, mayUse, FORBIDDEN_WORDS, templates } from '../templates'
 import { caseProducts } from '../products'
-import { readSimpleCase, simpleCases, type SimpleCase } from './cases'
+import { requireSimpleCase, simpleCases, type SimpleCase } from './cases'
 import { mayNameInvolved } from './rows'
 
 /**
@@ -115,7 +115,7 @@ function questions(record: SimpleCase): FactsVariable[] {
 }
 
 answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
-  const { record } = readSimpleCase(params.id, user)
+  const { record } = requireSimpleCase(params.id, user)
   // The questions depend on the act. Without one the app gets what `generate` needs, so that it can ask for a first
   // sentence all the same.
   if (!record.lawEhaviorId) refuse('', 'D0004', { data: { onsitePunishId: record.id } })
@@ -180,7 +180,7 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
 }
 
 answer(onsitePunishApi.generate, ({ params, user }) => {
-  const { caseInfo, record } = readSimpleCase(params.onsitePunishId, user)
+  const { caseInfo, record } = requireSimpleCase(params.onsitePunishId, user)
   if (!partyName(record.simpleObjectVO)) refuse('请选择当事人', 'B0001')
   const answers = params.variableList ?? []
   const text = statementOf(record, answers)

@@ -6,9 +6,9 @@ import { transaction } from '../../../server/transaction'
 import type { Account } from '../../accounts'
 import { scannedProduct } from '../../product'
 import { addSampleCard, readSampleCard } from '../../recognition'
-import { readCaseInfo } from '../caseInfo'
+import { requireCaseInfo } from '../caseInfo'
 import { addProductIfMissing, caseProducts, removeProduct, saveProduct } from '../products'
-import { readSimpleCase } from './cases'
+import { requireSimpleCase } from './cases'
 import { updateFacts } from './change'
 import { formOf, rowForms, readForm, shownValues } from './forms'
 import { isLicence, LICENCE_PREFIX, licences, productFields, rowsOf } from './rows'
@@ -23,7 +23,7 @@ const shownRows = (simpleProcedureId: string) =>
   }))
 
 answer(summaryProcedureApi.simpleProductFormList, ({ params, user }) =>
-  shownRows(readSimpleCase(params.simpleProcedureId, user).record.id),
+  shownRows(requireSimpleCase(params.simpleProcedureId, user).record.id),
 )
 
 const licenceIdOf = (rowId: string) => rowId.slice(LICENCE_PREFIX.length)
@@ -33,7 +33,7 @@ function readRowToChange(rowId: string, user: Account) {
   const stored = isLicence(rowId) ? licences.get(licenceIdOf(rowId)) : caseProducts.get(rowId)
   // The products of investigations lie in the same collection.
   if (!stored?.simpleProcedureId) refuse('记录不存在')
-  const caseInfo = readCaseInfo({ simpleProcedureId: stored.simpleProcedureId }, user)
+  const caseInfo = requireCaseInfo({ simpleProcedureId: stored.simpleProcedureId }, user)
   refuseUnlessMayChange(caseInfo, user)
   return { caseInfo, row: rowsOf(caseInfo.simpleProcedureId).find((one) => one.id === rowId)! }
 }
@@ -61,7 +61,7 @@ answer(summaryProcedureApi.simpleProductDelete, ({ params, user }) => {
 
 answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
   const { simpleProcedureId, lawTypeCode } = params
-  refuseUnlessMayChange(readSimpleCase(simpleProcedureId, user).caseInfo, user)
+  refuseUnlessMayChange(requireSimpleCase(simpleProcedureId, user).caseInfo, user)
   const product = scannedProduct(params) ?? refuse('暂无查询结果')
   addProductIfMissing({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user)
 })
@@ -75,7 +75,7 @@ async function readCard(kind: keyof typeof cardTypes, file: SentFile | undefined
 }
 
 answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId }, file, user }) => {
-  const { caseInfo } = readSimpleCase(simpleProcedureId, user)
+  const { caseInfo } = requireSimpleCase(simpleProcedureId, user)
   refuseUnlessMayChange(caseInfo, user)
   const values = await readCard('产品标签', file)
   const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
@@ -93,7 +93,7 @@ const licenceOperations = {
 for (const [name, operation] of Object.entries(licenceOperations)) {
   const kind = name as keyof typeof licenceOperations
   answer(operation, async ({ params: { simpleProcedureId }, file, user }) => {
-    const { caseInfo } = readSimpleCase(simpleProcedureId, user)
+    const { caseInfo } = requireSimpleCase(simpleProcedureId, user)
     refuseUnlessMayChange(caseInfo, user)
     const texts = await readCard(kind, file)
     const values = Object.fromEntries(rowForms[kind].map(({ key }, i) => [key, texts[i]]))

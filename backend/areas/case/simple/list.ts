@@ -14,7 +14,7 @@ import {
   newCaseFields,
   lawTypeOf,
   numberOf,
-  readSimpleCase,
+  requireSimpleCase,
   shownCase,
   shownParty,
   simpleCases,
@@ -88,7 +88,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
 })
 
 answer(summaryProcedureApi.newDelete, ({ params, user }) => {
-  const { caseInfo, record } = readSimpleCase(params.id, user)
+  const { caseInfo, record } = requireSimpleCase(params.id, user)
   refuseUnlessMayDelete(user, caseInfo)
   const papers = documentsOfCase(caseInfo).flatMap(({ records }) => records)
   if ([record, ...papers].some((one) => one.examineStatus === sealStates.running))
@@ -98,10 +98,12 @@ answer(summaryProcedureApi.newDelete, ({ params, user }) => {
   simpleCases.remove(record.id)
 })
 
-answer(summaryProcedureApi.newDetail, ({ params, user }) => shownCase(readSimpleCase(params.id, user).record))
+answer(summaryProcedureApi.newDetail, ({ params, user }) =>
+  shownCase(requireSimpleCase(params.id, user).record),
+)
 
 answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
-  const { caseInfo, record } = readSimpleCase(params.id, user)
+  const { caseInfo, record } = requireSimpleCase(params.id, user)
   const documents = documentsOfCase(caseInfo)
   const recordsOfKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
   const evidenceNames = recordsOfKind('gp_proof_image').map(({ listRow }) =>

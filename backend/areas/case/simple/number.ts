@@ -10,10 +10,10 @@ import {
   giveBackProposedNumbers,
   addSampleNumbers,
   reserveNumber,
-  skipNumbers,
+  continueAfter,
   takeNumber,
 } from '../../numbers'
-import { FIRST_STEP, lawTypeOf, simpleCaseSamples, readSimpleCase, undecided } from './cases'
+import { FIRST_STEP, lawTypeOf, simpleCaseSamples, requireSimpleCase, undecided } from './cases'
 import { changeSimpleCase } from './change'
 import { removeInvolved, nothingInvolved } from './rows'
 
@@ -54,7 +54,7 @@ export function assignNumber(record: Parts & { id: string; lawTypeCode: string }
  * type and words are those of the case, it answers the number that the case has already.
  */
 export function reserveCaseNumber(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
-  const { caseInfo, record } = readSimpleCase(params.id, user)
+  const { caseInfo, record } = requireSimpleCase(params.id, user)
   refuseUnlessMayChange(caseInfo, user)
   const { year, lawTypeCode } = params
   const lawArea = lawParam(user.unitId, 'district_abbr')
@@ -74,13 +74,13 @@ export function skipToNumber(params: Parts & { lawType: string; no: string }, us
   const no = Number(params.no)
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
   const type = lawTypes.find(({ shortName }) => shortName === params.lawType) ?? refuse('请选择执法类别简称')
-  skipNumbers(seriesOf(params, type.code, user), no)
+  continueAfter(seriesOf(params, type.code, user), no)
 }
 answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipToNumber(params, user))
 
 /** The officer has left the form of the number without saving it. */
 answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
-  readSimpleCase(params.id, user)
+  requireSimpleCase(params.id, user)
   giveBackProposedNumbers(KIND, user)
 })
 
@@ -107,7 +107,7 @@ export function saveNumber(params: NumberChange, user: Account) {
   if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别简称')
   if (!/^\d{4}$/.test(year)) refuse('请填写收案年度')
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
-  const { record } = readSimpleCase(id, user)
+  const { record } = requireSimpleCase(id, user)
   const isOtherLawType = record.lawTypeCode !== lawTypeCode
   if (isOtherLawType && isReplaceLawType !== 1) refuse('更换执法类别将清空违法行为、产品和处罚内容')
   changeSimpleCase(id, user, {

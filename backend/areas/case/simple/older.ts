@@ -17,7 +17,7 @@ import { requireTwoOrMoreOfUnit } from '../party'
 import { addProductIfMissing } from '../products'
 import {
   isProduced,
-  readSimpleCase,
+  requireSimpleCase,
   remediesOf,
   saveSigning,
   shownCase,
@@ -54,12 +54,12 @@ function shownInOlderForm(one: SimpleCase, showUpdate: number): OnsitePunish {
 }
 
 answer(onsitePunishApi.detail, ({ params, user }) => {
-  const { caseInfo, record } = readSimpleCase(params.id, user)
+  const { caseInfo, record } = requireSimpleCase(params.id, user)
   return shownInOlderForm(record, showUpdateFor(caseInfo, user))
 })
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
-  const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(readSimpleCase(params.id, user).record)
+  const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(requireSimpleCase(params.id, user).record)
   return { year, lawBehaviour, officeName, ...reserveCaseNumber({ id: params.id, year, lawTypeCode }, user) }
 })
 answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => ({ no: reserveCaseNumber(params, user).no }))
@@ -76,7 +76,7 @@ answer(onsitePunishApi.chooseCheckPerson, ({ params: { id, checkPersonIds }, use
   changeSimpleCase(id, user, { personList: requireTwoOrMoreOfUnit(chosen, user, '至少选择两个检查人员') })
 })
 answer(onsitePunishApi.getCheckObjectByTaskAssign, ({ params, user }) => {
-  const { workPlanId, taskAssignId } = readSimpleCase(params.id, user).record
+  const { workPlanId, taskAssignId } = requireSimpleCase(params.id, user).record
   if (!workPlanId) return []
   return requireTask(workPlanId, taskAssignId, user).task.objectIds.map((id) =>
     shownObject(checkObjects.get(id)!),
@@ -92,7 +92,7 @@ answer(onsitePunishApi.saveIllegalDesc, ({ params: { id, illegalDesc }, user }) 
 
 answer(onsitePunishApi.saveClauseBasis, ({ params: { id, updateTime, ...sent }, user }) => {
   const penalty = penaltyFromOnsite(sent)
-  const { record } = readSimpleCase(id, user)
+  const { record } = requireSimpleCase(id, user)
   const fault = penaltyFault(penalty, today(), record.correctionPeriodDate)
   if (fault) refuse(fault)
   refuseIfChanged(record, updateTime, user)
@@ -124,11 +124,11 @@ answer(onsitePunishApi.gpOnsiteProductSave, ({ params: { onsitePunishId, ...prod
 
 /** Answers whether the decision is sealed (`writ`), and whether the unit has a seal (`sign`): 1 yes, 2 no. */
 answer(onsitePunishApi.isExistsCompanySign, ({ params, user }) => ({
-  writ: readSimpleCase(params.id, user).record.seal ? 1 : 2,
+  writ: requireSimpleCase(params.id, user).record.seal ? 1 : 2,
   sign: sealOf(user.unitId) ? 1 : 2,
 }))
 answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
-  const { caseInfo, record } = readSimpleCase(id, user)
+  const { caseInfo, record } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   if (record.examineStatus === sealStates.running) refuse('文书正在审批中')
   saveSigning(record, { examineStatus: sealStates.none, seal: '' })
@@ -139,7 +139,7 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
  * The older form has no step for this, so it happens when an officer of the case first looks at the paper.
  */
 function produceMissingDecision(id: string, user: Account) {
-  const { caseInfo, record } = readSimpleCase(id, user)
+  const { caseInfo, record } = requireSimpleCase(id, user)
   const mayBeProduced = !isProduced(record) && record.decided && mayChange(caseInfo, user)
   return mayBeProduced ? produceDecision(id, user) : record
 }

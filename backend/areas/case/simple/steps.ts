@@ -7,7 +7,7 @@ import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
-import { PRODUCED, readSimpleCase, today, undecided } from './cases'
+import { PRODUCED, requireSimpleCase, today, undecided } from './cases'
 import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
@@ -25,7 +25,7 @@ const stepsWithoutProducts: Record<string, { name: string; formType: number }> =
 }
 
 answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
-  const { record } = readSimpleCase(params.id, user)
+  const { record } = requireSimpleCase(params.id, user)
   const { name, formType } = stepsWithoutProducts[record.lawTypeCode] ?? {
     name: '涉案产品',
     formType: PRODUCTS,
@@ -66,7 +66,7 @@ answer(summaryProcedureApi.updateSimpleProcedure, ({ params: { id, ...others }, 
 answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { id, updateTime, ...penalty } = params
   const fined = penalty.fineAmount.trim() !== ''
-  const { record } = readSimpleCase(id, user)
+  const { record } = requireSimpleCase(id, user)
   const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate: storedDate } = record
   const fault = penaltyFault(penalty, today(), storedDate)
   if (fault) refuse(fault)
@@ -88,7 +88,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
 
 /** Completes the decision with its facts and its number, so that it can be signed. */
 export function produceDecision(id: string, user: Account) {
-  const { record } = readSimpleCase(id, user)
+  const { record } = requireSimpleCase(id, user)
   if (!record.decided) refuse('请先完成处罚内容')
   const facts = composeFacts(record)
   return changeSimpleCase(id, user, {
