@@ -1,4 +1,7 @@
-/** The numbers that tell the page `components/coverTabbar/index` which prompt to show over all other pages. */
+/**
+ * The numbers that tell the page `components/coverTabbar/index` which prompt to show over all other pages. No page opens
+ * `weChat`, `photoSource` and `shareFile` yet.
+ */
 export const promptTypes = {
   message: 1,
   signInAgain: 2,
@@ -7,7 +10,7 @@ export const promptTypes = {
   phoneNumbers: 5,
   sealPassword: 6,
   weChat: 7,
-  choices: 8,
+  photoSource: 8,
   shareFile: 9,
   completeProfile: 11,
   /** Asks how a document shall get the unit's seal. */

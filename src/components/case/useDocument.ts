@@ -166,7 +166,7 @@ export function useDocument<R extends object>(
     if (wasEditable) await draft.drop()
     if (complete && hasRight()) {
       const proposed = versions.propose(await complete(rawRecord.value))
-      draft.propose(proposed)
+      draft.countAsUnchanged(proposed)
     }
     state.value = 'ready'
   }
@@ -271,7 +271,7 @@ export function useDocument<R extends object>(
       const untouched: Partial<R> = { ...proposedNow }
       for (const field of Object.keys(changedByOfficer)) delete untouched[field as keyof R]
       const proposed = versions.propose(untouched)
-      draft.propose(proposed)
+      draft.countAsUnchanged(proposed)
     }
     // Dates that the officer typed, and those of all documents that don't take their time anew, are still of the day before.
     if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()
@@ -306,7 +306,7 @@ export function useDocument<R extends object>(
     /** Writes the place that the form found out by itself. It is no reason to keep a draft. */
     propose(place: Partial<R>) {
       const proposed = versions.propose(place, { isPlace: true })
-      draft.propose(proposed)
+      draft.countAsUnchanged(proposed)
     },
     /** For a choice of the officer that concerns another record, too: that one changes once this one is saved. */
     runAfterSave(run: () => unknown) {

@@ -1,14 +1,15 @@
 import { expect, it, vi } from 'vitest'
 import { gpBasicApi } from '@/api/case/investigation'
+import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { setOperationSender, SUCCESS, type Envelope } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { noProduct } from '@/rules/products'
 import { productSaver } from './productPlaces'
 
-// The open case is a fine on the spot.
+const openCase = vi.hoisted(() => ({ gpId: '', simpleProcedureId: '' }))
 vi.mock('@/services/openCase', () => ({
-  caseReference: () => ({ simpleProcedureId: '1' }),
-  currentInvestigation: () => undefined,
+  caseReference: () => openCase,
+  currentInvestigation: () => (openCase.gpId ? { id: 'basic' } : undefined),
 }))
 vi.mock('@/services/operations', () => ({ tipFailure() {} }))
 
@@ -16,6 +17,7 @@ const quantities = { number: '', unit: '', sampleNum: '', sampleBaseNum: '' }
 const productNamed = (name: string) => ({ ...noProduct, ...quantities, name })
 
 it('replaces a product of a fine that was stored although no answer came', async () => {
+  Object.assign(openCase, { gpId: '', simpleProcedureId: '1' })
   const lost = { lost: true, officerKnows: true } as const
   const saves: Envelope[] = [lost, { code: SUCCESS }, { code: SUCCESS }]
   const removedIds: string[] = []
@@ -30,4 +32,17 @@ it('replaces a product of a fine that was stored although no answer came', async
   expect(await save(productNamed('杀虫剂'))).toBeUndefined()
   expect(await save(productNamed('除草剂'))).toMatchObject({ name: '除草剂' })
   expect(removedIds).toEqual(['7'])
+})
+
+it('corrects a row of a sealing decision, and no product of the case that has the same id', async () => {
+  Object.assign(openCase, { gpId: '2', simpleProcedureId: '' })
+  const sentIds: Record<string, unknown> = {}
+  setOperationSender(({ path }, params) => {
+    sentIds[path] = (params as { id?: string }).id
+    return Promise.resolve({ code: SUCCESS, data: {} })
+  })
+  const save = productSaver('sealDecision', 'decision', 'stored')
+  expect(await save({ ...productNamed('杀虫剂'), id: '1001' })).toBeDefined()
+  expect(sentIds[gpBasicApi.gpProofProductSave.path]).toBeUndefined()
+  expect(sentIds[proofSealDeciApi.proSave.path]).toBe('1001')
 })

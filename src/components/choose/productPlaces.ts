@@ -135,7 +135,7 @@ const ofCase: ProductPlace = {
       : summaryProcedureApi.deleteSimpleProduct({ id }),
 }
 
-/** The lists, by what their products are for. Other uses have no list. */
+/** The lists of documents and of the case, by what their products are for. */
 export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   case: ofCase,
   sampling: linesOf(proofSamplingApi, {
@@ -163,7 +163,11 @@ const saveIn: Record<SaveTarget, Save> = {
     const { lawTypeCode, pdtProductId } = product
     return withEmptyProduct(productApi.productSave({ ...productFields(product), lawTypeCode, pdtProductId }))
   },
-  case: ofCase.save,
+  case(product, bookId, use) {
+    // The `id` of a document's row isn't the id of a product of the case: it would overwrite another one there.
+    const ofThisCase = use === 'case' ? product : { ...product, id: undefined }
+    return ofCase.save(ofThisCase, bookId)
+  },
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
   async inspection(product, checklistId) {
     const { lawTypeId = '', lawTypeCode } = product
@@ -193,7 +197,7 @@ const printedText = (product: Partial<ProductRecord>) =>
 
 /**
  * Removes a product that was saved before the officer corrected it: the corrected one is added, and a paper would name
- * both. Where no id is known, the product is found by its printed texts.
+ * both. The product of an inspection is found by its id, any other by its printed texts.
  */
 async function removeUncorrected(
   target: SaveTarget,
@@ -219,7 +223,7 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const { savedTo } = productUses[use]
   const places = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
-    // In the library a double does no harm. A stored product is changed, not added.
+    // In the library a double does no harm. A stored product is usually changed, not added.
     const adds = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return adds
@@ -239,6 +243,7 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
         tipFailure(reply, '保存失败')
         return undefined
       }
+      // The next place names the product by these ids. The refusal of a double brings them, too.
       const { pdtProductId, proofProductId, productId } = { ...saved, ...reply.data }
       saved = { ...saved, pdtProductId, proofProductId, productId }
     }

@@ -14,7 +14,7 @@ declare module '@/stack' {
         showCancelButton?: string
         /** 1 signs in again, 2 opens the app's settings; else the opener gets the answer. */
         action?: string
-        /** For `choices`: what there is to choose from, as JSON. */
+        /** For `photoSource`: the sources to choose from, as JSON. */
         bottomModalCont?: string
         /** For `phoneNumbers`: the person, as JSON. */
         currentPeople?: string
@@ -30,7 +30,7 @@ declare module '@/stack' {
       }
       /**
        * What was pressed: "confirm" (from `message`), the number to dial (`phoneNumbers`), "enabled" (`sealPassword`),
-       * the id of a choice (`choices`) or "applied" (`stampMode`). The other prompts answer nothing.
+       * the id of a source (`photoSource`) or "applied" (`stampMode`). The other prompts answer nothing.
        */
       answer: string
     }

@@ -8,7 +8,10 @@ export interface Question {
   confirm?: string
   /** With an empty text there is only the button that confirms. */
   cancel?: string
-  /** The answer if the question closes without a tap on a button: by the back key, or with its page. Otherwise false. */
+  /**
+   * The answer if the question closes without a tap on a button: by the back key, or with its page. If `back` is missing,
+   * that answer is false.
+   */
   back?: boolean
 }
 
@@ -62,7 +65,7 @@ function openPrompt<Prompt, Answer>(
   })
 }
 
-/** Asks a question over the page; false when the officer cancels or goes back. */
+/** Asks a question over the page. True: the officer confirms. False: he cancels. If he goes back, see `back`. */
 export function ask(question: Question | string): Promise<boolean> {
   const prompt = typeof question === 'string' ? { title: question } : question
   return withoutLoading(() => openPrompt(openQuestions, prompt, prompt.back ?? false))

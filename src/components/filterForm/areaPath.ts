@@ -39,10 +39,11 @@ export function chooseStep(steps: AreaStep[], level: number, { name, code }: Are
  * that level, counted from the nation as 1.
  */
 export function missingStep(steps: AreaStep[], ownLevel: number) {
-  const last = steps.at(-1)
-  // The path begins with the province, the second level. So it has `ownLevel` steps if a prompt follows that level.
-  const endsAtOwnLevel = steps.length === ownLevel && !last?.code
-  return endsAtOwnLevel ? last?.name : undefined
+  const chosenCount = chosenSteps(steps).length
+  // The path begins with the province, which is level 2.
+  const lastLevel = chosenCount + 1
+  const prompt = steps[chosenCount]
+  return lastLevel === ownLevel ? prompt?.name : undefined
 }
 
 /** Where the areas come from. */
@@ -90,17 +91,17 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
     current,
     rows,
     /**
-     * Opens a path. With `resume`, which is only for a source without `chain`, the list shows the last chosen area among
-     * its neighbours, otherwise the areas in it.
+     * Opens a path. The list shows the areas in the last chosen one. With `amongNeighbours`, which is only for a source
+     * without `chain`, it shows the last chosen one among its neighbours.
      */
-    async open(path: AreaStep[], resume = false) {
+    async open(path: AreaStep[], { amongNeighbours = false } = {}) {
       const chosen = chosenSteps(path)
       const last = chosen.at(-1)
       // An area may come with its code alone. It isn't shown until `chain` has loaded its name.
       const named = chosen.filter((step) => step.name)
-      steps.value = resume ? path : withPrompt(named, levels)
-      // The list belongs to the last step. That is the prompt, but with `resume` the last chosen area.
-      const level = Math.max((resume ? chosen : steps.value).length - 1, 0)
+      steps.value = amongNeighbours ? path : withPrompt(named, levels)
+      // The list belongs to the last step. That is the prompt, but with `amongNeighbours` the last chosen area.
+      const level = Math.max((amongNeighbours ? chosen : steps.value).length - 1, 0)
       current.value = level
       rows.value = []
       const thisRound = ++listRound

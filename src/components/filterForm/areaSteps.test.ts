@@ -56,6 +56,11 @@ it.each([
   ],
   ['a city at the top', [open(), choose('独市2')], '请选择省 [独市2] 请选择区县 | 区一3'],
   [
+    'a city at the top, in place of a province',
+    [open(), choose('省1'), reopen(0), choose('独市2')],
+    '请选择省 [独市2] 请选择区县 | 区一3',
+  ],
+  [
     'its county takes the place of the prompt',
     [open(), choose('独市2'), choose('区一3')],
     '请选择省 独市2 [区一3] | 区一3',

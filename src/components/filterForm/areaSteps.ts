@@ -30,6 +30,7 @@ export type AreaEvent =
 const LEVELS = 3
 /** Numbers of levels, as the back end has them in `xzqhjb`. */
 const PROVINCE = 1
+const CITY = 2
 const COUNTY = 3
 const TOWNSHIP = 4
 const prompt = (xzqhmc: string): DivisionStep => ({ xzqhmc })
@@ -40,18 +41,17 @@ function stepOf({ xzqhid, xzqhmc, xzqhjb }: Division): DivisionStep {
   return { xzqhid, xzqhbm: xzqhid, code: xzqhid, name: xzqhmc, xzqhmc, xzqhjb }
 }
 
-/**
- * The path after a division was chosen on the current step. A path may be opened at a province or a city. Then the
- * divisions within it are offered, and the chosen one becomes the next step. Only a county within a city that stands
- * beside the provinces takes the city's place.
- */
-function withChoice(steps: DivisionStep[], current: number, division: Division): DivisionStep[] {
+/** The path after a division was chosen on the current step. */
+function withChoice({ steps, current, offered }: AreaSteps, division: Division): DivisionStep[] {
   const chosen = stepOf(division)
   const level = levelOf(division)
-  if (current === 0)
-    return level > PROVINCE && level < COUNTY
-      ? [steps[0], chosen, prompt('请选择区县')]
-      : [chosen, prompt('请选择市')]
+  if (current === 0) {
+    if (level !== CITY) return [chosen, prompt('请选择市')]
+    // A city is offered here if the path was opened at its province, or if the city stands beside the provinces.
+    const isBesideProvinces = offered.some((one) => levelOf(one) === PROVINCE)
+    const province = isBesideProvinces ? prompt('请选择省') : steps[0]
+    return [province, chosen, prompt('请选择区县')]
+  }
   if (current === 1 && level < COUNTY) return [steps[0], chosen]
   return [...steps.slice(0, 2), chosen]
 }
@@ -78,7 +78,7 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
     case 'choose': {
       // Until the next list has been loaded, the offered divisions belong to the step before.
       if (state.loadingId) return state
-      const next = withChoice(steps, current, event.division)
+      const next = withChoice(state, event.division)
       if (current === LEVELS - 1) return { ...state, steps: next }
       return { steps: next, current: current + 1, offered, loadingId: event.division.xzqhid }
     }

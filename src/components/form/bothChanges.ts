@@ -158,7 +158,7 @@ export interface SharedField<R> {
 
 /**
  * Merges what the officer changed (`mine`) into the record that a colleague has saved meanwhile (`theirs`); `before`
- * is the record from which both started. `merged` names the text fields that hold the words of both now, the
+ * is the record from which both started. `merged` names the text fields in which both texts were joined, the
  * colleague's first. `conflicts` names the fields in which the officer's value replaces a colleague's.
  */
 export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fields: SharedField<R>[] = []) {
@@ -193,9 +193,9 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
       trimmedSentencesOf,
     )
     const removedSentences = formerSentences.filter((one) => !theirSentences.includes(one))
-    const hasRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
+    const keepsRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
     const wouldBringWordsBack =
-      hasColleagueRemovedWords && (hasRemovedSentence || containsText(myText, formerText))
+      hasColleagueRemovedWords && (keepsRemovedSentence || containsText(myText, formerText))
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
     if (containsText(myText, theirText) && !wouldBringWordsBack) return myText
     merged.push(field)

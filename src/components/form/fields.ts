@@ -142,13 +142,10 @@ export function requirement<R>({ required }: AnyField<R>, record: R) {
   return typeof required === 'function' ? required(record) : required
 }
 
-/**
- * The first error, in the order in which the fields are shown. Fields that can't be changed are checked, too, so they
- * must not be `required`.
- */
+/** The first error among the fields that the officer can change, in the order in which they are shown. */
 export function firstError<R>(fields: FormField<R>[], record: R) {
   for (const field of fields as AnyField<R>[]) {
-    if (field.hidden?.(record)) continue
+    if (field.readonly || field.hidden?.(record)) continue
     const text = shownText(field, record).trim()
     const messageIfEmpty = requirement(field, record)
     if (!text && messageIfEmpty) return { field, message: messageIfEmpty }

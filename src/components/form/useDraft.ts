@@ -67,8 +67,8 @@ const tellMerged = () => tip('他人已修改此内容，请核对后再保存')
 
 /**
  * Keeps what the officer changes in a form on the device, over the back key, a reload, a lost login and the
- * end of the app, until it is sent, thrown away, or he signs out. Only his changes are kept, so that they
- * never bring back what others have changed in the record since.
+ * end of the app, until it is sent, thrown away, or he signs out. Apart from `alsoKept`, only his changes are
+ * kept, so that they never bring back what others have changed in the record since.
  *
  * `name` stays undefined until the record is loaded, and nothing is kept before that. A form that never gives one only
  * compares its fields with what a colleague has saved. Two officers may write into
@@ -222,8 +222,8 @@ export function useDraft<R extends object>(
   }
 
   return {
-    /** Takes these fields as filled in by the form itself, not changed by the officer. */
-    propose(fields: Partial<R>) {
+    /** From now on these values don't count as the officer's changes. The form itself stays as it is. */
+    countAsUnchanged(fields: Partial<R>) {
       baseline = { ...baseline, ...textsOf(fields) }
     },
     /** The fields that the officer changed, without the `secret` ones. */
@@ -235,7 +235,7 @@ export function useDraft<R extends object>(
       writeSoon()
     },
     /**
-     * Sends the officer's changes. True: they are stored now. False: they aren't, and he was told why.
+     * Sends the officer's changes. True: they are stored now. False: they may not be stored, and he knows why.
      * Undefined: he is to read first what a colleague wrote, or doesn't want to replace it.
      */
     async save<S>({ read, toFormFields, send, failure = '保存失败', quietly }: Saving<R, S>) {

@@ -16,7 +16,7 @@ export interface ServerField {
   section?: string
   /** Asked only while another question has this answer. */
   when?: { key: string; is: unknown }
-  /** 1 ticked, 0 not ticked. Without it the question shows as ticked, but is sent back without a tick. */
+  /** 1 ticked, 0 not ticked. If it is missing, the question shows as ticked. */
   tick?: number
 }
 
