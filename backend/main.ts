@@ -1,6 +1,6 @@
 import fastifyStatic from '@fastify/static'
 import { existsSync } from 'node:fs'
-import type { AddressInfo } from 'node:net'
+import { isIPv6, type AddressInfo } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { preview } from 'vite'
@@ -52,6 +52,12 @@ function startHint(error: Error & { code?: string }) {
   return error instanceof NotUsable ? error.message : undefined
 }
 
+/** The address for a browser on this machine. If `host` is one address of the network, "localhost" doesn't answer. */
+function ownAddress(port: number) {
+  if (host === '0.0.0.0' || host === '::') return `http://localhost:${port}`
+  return `http://${isIPv6(host) ? `[${host}]` : host}:${port}`
+}
+
 /** The addresses by which other machines reach this one. */
 const networkAddresses = () =>
   Object.values(networkInterfaces())
@@ -61,7 +67,7 @@ const networkAddresses = () =>
 
 try {
   const port = await (realBackend ? serveWithRealBackend(realBackend) : serveWithLocalBackend())
-  console.log(`Vantelo is ready: http://localhost:${port}`)
+  console.log(`Vantelo is ready: ${ownAddress(port)}`)
   if (host === '0.0.0.0')
     for (const address of networkAddresses())
       console.log(`For others on the network: http://${address}:${port}`)

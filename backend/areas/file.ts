@@ -10,7 +10,7 @@ import { readPicture } from '../documents/readPicture'
 import { answer, HttpRefusal, refuse, type SentFile } from '../server/answer'
 import { collection } from '../server/collection'
 import { contentType, readStoredFile, removeStoredFile, storedPath, storeFile } from '../server/files'
-import { pixelsOf } from '../server/pixels'
+import { pixelCountOf } from '../server/pixels'
 import { requireOwn } from '../server/rights'
 import { addRoutes } from '../server/routes'
 import { accountOf, type Account } from './accounts'
@@ -43,7 +43,7 @@ async function withCaption(file: SentFile, caption: Partial<PhotoCaption>) {
 
 /** Refuses a broken picture, because nobody could read a paper that holds one. */
 async function refuseBrokenPicture({ bytes, filename }: SentFile) {
-  const isPicture = pixelsOf(bytes) !== undefined || /\.(png|jpe?g)$/i.test(filename)
+  const isPicture = pixelCountOf(bytes) !== undefined || /\.(png|jpe?g)$/i.test(filename)
   if (!isPicture) return
   await readPicture(bytes).catch(() => refuse('图片无法识别'))
 }

@@ -70,9 +70,9 @@ export function pieceOf(text: string, size: number): Piece {
   return { text, font, width: widthOf(text, font) * size }
 }
 
-/** Signs that begin a line only if no other break is possible. */
+/** Signs that begin a line only if there is no better place for a break. */
 const closes = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
-/** Signs that end a line only if no other break is possible. */
+/** Signs that end a line only if there is no better place for a break. */
 const opens = /[（《【〔「『“‘([]$/
 
 /** Latin words and numbers stay whole; every Chinese letter is a word of its own. */

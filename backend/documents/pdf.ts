@@ -164,6 +164,7 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
   // The first of several lines would otherwise stand too close to the frame above.
   if (opinion && names.length > 1) sheet.y += 4
   names.slice(0, -1).forEach((line) => {
+    // Begins a new page if this one has no room for the line.
     sheet.beginStep(size * leading, { signing: true })
     sheet.drawLine(line, margin, sheet.y + size * BASELINE)
     sheet.y += size * leading

@@ -1,6 +1,6 @@
 import { createInflate } from 'node:zlib'
 import { loadImage } from '@napi-rs/canvas'
-import { isPng, pixelsOf } from '../server/pixels'
+import { isPng, pixelCountOf } from '../server/pixels'
 
 /** The compressed pixels of a PNG. Throws if the end of the file is missing. */
 function compressedPixels(png: Buffer) {
@@ -37,7 +37,7 @@ async function checkPixels(png: Buffer, limit: number) {
  */
 export async function readPicture(file: Buffer) {
   // Pictures that are written as text, such as SVG, are not read: drawing them can take minutes.
-  if (!pixelsOf(file)) throw new Error('This is no picture')
+  if (!pixelCountOf(file)) throw new Error('This is no picture')
   const picture = await loadImage(file)
   if (isPng(file)) await checkPixels(file, picture.width * picture.height * BYTES_PER_PIXEL)
   return picture

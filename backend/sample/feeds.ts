@@ -121,7 +121,7 @@ export const feedApprovals: FeedApproval[] = times(rowsAtLeast(54), (i) => {
 })
 
 export const feedFilings: FeedFiling[] = times(rowsAtLeast(52), (i) => ({
-  ...feedProduct(pick(licencesWithFilings, i), i + 1),
+  ...feedProduct(pick(licencesWithFilings, i), i),
   pdtFeedProFilingId: String(23001 + i),
   labelLegend: i % 4 === 3 ? '' : `label-${23001 + i}.pdf`,
   filingDate: i % 12 === 11 ? '' : scatteredDay(-(i % 4), i, '-'),

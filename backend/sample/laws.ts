@@ -312,7 +312,14 @@ function addLaw(
   return law
 }
 
-const heading = (text: string): LawPart => ({ articleContent: `<strong>${text}</strong>`, location: 2 })
+/** Where a part of a law stands in its line. */
+const CENTRED = 2
+const AT_THE_RIGHT = 3
+
+const heading = (text: string): LawPart => ({
+  articleContent: `<strong>${text}</strong>`,
+  location: CENTRED,
+})
 const article = (code: string, title: string, text: string): LawPart => ({
   code,
   articleContent: `<p><strong>${title}</strong>　${text}</p>`,
@@ -412,7 +419,7 @@ function addRegulation(
 
   beginChapter('附则')
   addArticle(`本条例自${chineseDate(firstDayInForce(issued))}起施行。`)
-  parts.push({ articleContent: '禾川省人民代表大会常务委员会', location: 3 })
+  parts.push({ articleContent: '禾川省人民代表大会常务委员会', location: AT_THE_RIGHT })
 
   const law = addLaw(title, { kind: '地方性法规', type, status, issued }, parts)
   return { law, dutyPlaces, penaltyPlaces }

@@ -366,7 +366,7 @@ export const seedRights: SeedRight[] = times(rowsAtLeast(52), (i) => {
   const variety = pick(listedVarieties, i * 2 + 1)
   const typeCode = pick(['1', '2', '4', '4'], i)
   const granted = typeCode === '2' || i % 8 === 2
-  const pubType = typeCode === '4' ? pick(laterAffairs, Math.floor(i / 2)) : ''
+  const pubType = typeCode === '4' ? pick(laterAffairs, Math.floor(i / 4)) : ''
   const changed = pubType.includes('变更') || pubType.includes('转让')
   const other = pick(seedCompanies, i + 5)
   return {

@@ -431,7 +431,7 @@ export function storageRecords(
       zxtmdwyzxbzdw: '1:1',
       tmbzbl: '1:20',
       ...(dayField && { [dayField]: date }),
-      // What was sent out has a receiver.
+      // What a maker sent out has a receiver.
       ...(dayField === 'ckrq' && { shdw: pick(drugDealers, i * 2).qymc }),
       month,
     }

@@ -30,7 +30,7 @@ export interface SentFile {
 
 export interface Call<P = unknown> {
   params: P
-  /** The officer who asks; not set where an operation is `open` and nobody is signed in. */
+  /** The officer who asks; not set where an operation works `withoutLogin` and nobody is signed in. */
   user: Account
   /** Names the officer's session. */
   token: string

@@ -43,7 +43,7 @@ function freeze<T>(value: T): T {
 const LAST_SAMPLE = 1000
 
 interface Settings<T> {
-  /** New records get ids after this one. Those up to it are for samples. */
+  /** New records get ids after this one. If it isn't given, the ids up to 1000 are left to samples. */
   idsAfter?: number
   /** The fields that hold signatures. Before `save` empties one, it asks `refuseUnlessMayLoseSignatures`. */
   signatures?: (keyof T)[]
@@ -69,7 +69,7 @@ export function collection<T extends object>(
   /** For each field that was asked for by `where`: the records by that field's value, and then by their ids. */
   const indexes = new Map<keyof T, Map<string, Map<string, T>>>()
   /** For each use of `groupFacts`: the ids of the records that have changed since it last counted. */
-  const changedSinceCount = new Set<Set<string>>()
+  const changedIdsOfEachUse = new Set<Set<string>>()
 
   const idOf = (row: Partial<T>) => String(row[idField] ?? '')
   const byId = (rows: readonly T[]) => new Map(rows.map((row) => [idOf(row), row]))
@@ -134,11 +134,11 @@ export function collection<T extends object>(
         if (stored) rows.set(id, stored)
         else rows.delete(id)
         indexes.clear()
-        changedSinceCount.forEach((ids) => ids.add(id))
+        changedIdsOfEachUse.forEach((ids) => ids.add(id))
       },
     })
     rows.set(id, row)
-    changedSinceCount.forEach((ids) => ids.add(id))
+    changedIdsOfEachUse.forEach((ids) => ids.add(id))
     for (const [field, index] of indexes) {
       // A record that keeps the field's value isn't taken out first, so that it keeps its place among the others.
       const keepsValue = stored && row && row[field] === stored[field]
@@ -178,7 +178,7 @@ export function collection<T extends object>(
 
   function groupFacts<F>(factOf: (row: T) => F, groupOf: (fact: F) => string) {
     const changedIds = new Set<string>()
-    changedSinceCount.add(changedIds)
+    changedIdsOfEachUse.add(changedIds)
     const groups = new Map<string, Map<string, F>>()
     /** By a record's id, the group that holds its fact. */
     const groupsById = new Map<string, Map<string, F>>()

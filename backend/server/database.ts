@@ -27,7 +27,7 @@ function open(folder: string) {
 
 interface StoredRow {
   id: string
-  /** Null only for deleted samples, in folders whose samples aren't stored yet. */
+  /** Null only in folders of an older version, which noted deleted samples like this. */
   record: string | null
 }
 

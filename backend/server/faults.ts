@@ -34,7 +34,7 @@ export function clearFaults() {
 
 const socketsToBreakOff = new WeakSet<FastifyRequest>()
 
-/** Whether the "broken" fault was ordered for this socket. That of the language model then ends within its answer. */
+/** Whether the "broken" fault was ordered for this socket. Only the socket of the language model heeds it. */
 export const isToBreakOff = (request: FastifyRequest) => socketsToBreakOff.has(request)
 
 /** Runs before every route, so that downloads and sockets can fail as operations do. */

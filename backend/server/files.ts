@@ -4,8 +4,9 @@ import { dirname, extname, resolve, sep } from 'node:path'
 import { FILE_PATH } from '@/api/paths'
 import { afterCommit } from './transaction'
 
-/** The folder of the stored files. Without one, as in tests, they are kept in memory. */
+/** The folder of the stored files. There is none in tests. */
 const folder = process.env.DATA_DIR && resolve(process.env.DATA_DIR, 'files')
+/** All stored files if there is no folder, and always the lazy files that were made since the start. */
 const memory = new Map<string, Buffer>()
 
 /** The functions that make files when these are first asked for, by the file's path. */
@@ -93,8 +94,7 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // A path that has a maker already is skipped: whoever set the maker has either stored the file, or sets it again at
-  // every start.
+  // A path that has a maker already is skipped: its file is stored, or its maker is set again at every start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile` call

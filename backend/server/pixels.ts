@@ -16,13 +16,13 @@ function frameOffset(file: Buffer) {
   return undefined
 }
 
-function pixelsOfJpeg(file: Buffer) {
+function pixelCountOfJpeg(file: Buffer) {
   const offset = frameOffset(file)
   return offset === undefined ? 0 : file.readUInt16BE(offset + 5) * file.readUInt16BE(offset + 7)
 }
 
 /** A WebP file has one of three kinds of heads. Two of them store each side less 1. */
-function pixelsOfWebp(file: Buffer) {
+function pixelCountOfWebp(file: Buffer) {
   switch (file.toString('latin1', 12, 16)) {
     case 'VP8X':
       return (file.readUIntLE(24, 3) + 1) * (file.readUIntLE(27, 3) + 1)
@@ -36,7 +36,7 @@ function pixelsOfWebp(file: Buffer) {
 }
 
 /** The first frame of a GIF may reach beyond the size that its head names. The picture then grows with the frame. */
-function pixelsOfGif(file: Buffer) {
+function pixelCountOfGif(file: Buffer) {
   const colours = file[10] & 0x80 ? 2 ** ((file[10] & 7) + 1) : 0
   let offset = 13 + 3 * colours
   // Skips the blocks before the first frame. Each consists of parts that begin with their length, up to an empty one.
@@ -52,7 +52,7 @@ function pixelsOfGif(file: Buffer) {
 }
 
 /** An AVIF file names the size of each of its parts, and of the whole. The largest size counts. */
-function pixelsOfAvif(file: Buffer) {
+function pixelCountOfAvif(file: Buffer) {
   let most = 0
   let offset = file.indexOf('ispe')
   while (offset >= 0 && offset + 16 <= file.length) {
@@ -68,12 +68,12 @@ const isAvif = (head: string) => head.startsWith('ftyp', 4) && /avi[fs]/.test(he
  * How many pixels a picture has by its own account, whatever the file is called. Unpacked, a small file can fill the
  * machine's memory. Undefined for a file that is no picture of a known kind, 0 for a picture that names no size.
  */
-export function pixelsOf(file: Buffer) {
+export function pixelCountOf(file: Buffer) {
   const head = file.toString('latin1', 0, 100)
   if (isPng(file)) return file.length < 24 ? 0 : file.readUInt32BE(16) * file.readUInt32BE(20)
-  if (isJpeg(file)) return pixelsOfJpeg(file)
-  if (isAvif(head)) return pixelsOfAvif(file)
-  if (/^RIFF.{4}WEBP/s.test(head)) return file.length < 30 ? 0 : pixelsOfWebp(file)
-  if (head.startsWith('GIF8')) return pixelsOfGif(file)
+  if (isJpeg(file)) return pixelCountOfJpeg(file)
+  if (isAvif(head)) return pixelCountOfAvif(file)
+  if (/^RIFF.{4}WEBP/s.test(head)) return file.length < 30 ? 0 : pixelCountOfWebp(file)
+  if (head.startsWith('GIF8')) return pixelCountOfGif(file)
   return undefined
 }

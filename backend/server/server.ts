@@ -20,7 +20,7 @@ import { clearFaults, playOrderedFault, orderFault, type FaultOrder } from './fa
 import { parseForm } from './form'
 import { cleanAnswer } from './cleanAnswer'
 import { rememberSearch } from './history'
-import { pixelsOf } from './pixels'
+import { pixelCountOf } from './pixels'
 import { beginRecords, resetCollections } from './collection'
 import { doOnce } from './repeated'
 import { addressOf, extraRoutes } from './routes'
@@ -47,7 +47,7 @@ async function readMultipart(request: FastifyRequest) {
       file = { filename: part.filename, mimetype: part.mimetype, bytes: await part.toBuffer() }
     else params[part.fieldname] = part.value
   }
-  if (file && (pixelsOf(file.bytes) ?? 0) > MOST_PIXELS) refuse('图片过大')
+  if (file && (pixelCountOf(file.bytes) ?? 0) > MOST_PIXELS) refuse('图片过大')
   return { params, file }
 }
 

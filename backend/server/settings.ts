@@ -6,8 +6,8 @@ const defaults = settingsIn('.env')
 const ownSettings = settingsIn('.env.local')
 
 /**
- * A setting that is never taken from the defaults in `.env`, such as a key or a password: everybody can read that file
- * in the source.
+ * A setting that is never taken from the defaults in `.env`, such as the password of the seal: everybody can read that
+ * file in the source.
  */
 export const ownSetting = (name: string): string => process.env[name] ?? ownSettings[name] ?? ''
 

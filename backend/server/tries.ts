@@ -3,7 +3,7 @@ import { collection } from './collection'
 import { commitSoFar } from './transaction'
 
 interface Tries {
-  /** What was tried, and for whom: a mobile number or the id of an account. */
+  /** What was tried, and for whom. */
   id: string
   /** When it was tried, in milliseconds. */
   at: number[]

@@ -2,7 +2,14 @@ import { createCanvas } from '@napi-rs/canvas'
 import { expect, it } from 'vitest'
 import { paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { drawSignature } from '../../documents/pictures'
-import { fileAddress, readStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
+import {
+  fileAddress,
+  lazyFile,
+  readStoredFile,
+  removeStoredFile,
+  storedPath,
+  storeFile,
+} from '../../server/files'
 import { readPaper } from '../../server/testing'
 import { storePaper } from './keptPaper'
 
@@ -70,4 +77,13 @@ it('makes a paper anew that lacks its seal', async () => {
   const sealed = await storePaper(paper, '决定书', { file: bare })
   expect((await readPaper(sealed.address)).pictures).toBe(1)
   expect(await storePaper(paper, '决定书', { file: sealed })).toBe(sealed)
+})
+
+it('makes a paper anew whose file is gone', async () => {
+  const paper: Paper = { title: '笔录', blocks: [{ text: '原文' }] }
+  // An older file, which doesn't say whether it is whole.
+  const former = { ...(await storePaper(paper, '笔录', {})), whole: undefined }
+  removeStoredFile(storedPath(former.address))
+  const { address } = await storePaper(paper, '笔录', { file: former })
+  expect((await readPaper(address)).text).toContain('原文')
 })

@@ -53,7 +53,7 @@ export async function storePaper(
     // A picture may have been missing when the former file was made. Older files don't say so, but their pictures can be
     // counted.
     const formerFile = await readStoredFile(storedPath(former.address))
-    if (hasAllPictures(formerFile, paper)) return { ...former, mark, whole: true }
+    if (formerFile && hasAllPictures(formerFile, paper)) return { ...former, mark, whole: true }
   }
   const file = await paperPdf(paper)
   const whole = hasAllPictures(file, paper)

@@ -13,7 +13,7 @@ const copies = caseDocuments<Photocopy>(
   { ...photocopyApi, save: undefined },
   {
     row: ({ typeName, images, sign }) => ({ typeName, images, sign }),
-    paper: (one) => photocopyPaper([one]),
+    paper: photocopyPaper,
     accept: (sent) => (areFileStoreAddresses(sent.images ?? '') ? sent : refuse('文件有误，请重新上传')),
   },
 )
@@ -26,10 +26,11 @@ answer(photocopyApi.manyDownload, async ({ params, user }) => {
   const copiesOfCase = recordsOfCase(copies.records, requireCaseInfo({ gpId: params.id }, user))
   // Each copy keeps the words under which it was signed.
   const papers = copiesOfCase.map((one) =>
-    asSigned(one.words, withSigningDays(photocopyPaper([one]), one.signedOn)),
+    asSigned(one.words, withSigningDays(photocopyPaper(one), one.signedOn)),
   )
   const blocks = papers.flatMap((paper) => [...paper.blocks, { gap: 24 }])
-  return storeFile(await paperPdf({ ...photocopyPaper([]), blocks }), '影印证据.pdf', 'documents')
+  const { title } = photocopyPaper({})
+  return storeFile(await paperPdf({ title, blocks }), '影印证据.pdf', 'documents')
 })
 
 answer(photocopyApi.manySign, ({ params, user }) => {

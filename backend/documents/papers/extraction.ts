@@ -1,14 +1,7 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import {
-  timeText,
-  evidenceBlocks,
-  officersText,
-  opinionLine,
-  ROOM_BELOW_FOR_PHOTO,
-  signatureLine,
-} from './parts'
+import { timeText, evidenceBlocks, officersText, opinionLine, ROOM_FOR_PHOTO, signatureLine } from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
@@ -34,15 +27,15 @@ export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   }
 }
 
-export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
+export function photocopyPaper(copy: Partial<Photocopy>): Paper {
   return {
     title: '现场检查（勘验）影印证据',
-    blocks: copies.flatMap((one) => [
-      { fields: [['证据名称', one.typeName ?? '']], above: ROOM_BELOW_FOR_PHOTO },
+    blocks: [
+      { fields: [['证据名称', copy.typeName ?? '']], above: ROOM_FOR_PHOTO },
       { gap: 12 },
-      ...evidenceBlocks(one.images),
+      ...evidenceBlocks(copy.images),
       { gap: 12 },
-      signatureLine('当事人', one.sign, { says: opinionLine(one) }),
-    ]),
+      signatureLine('当事人', copy.sign, { says: opinionLine(copy) }),
+    ],
   }
 }

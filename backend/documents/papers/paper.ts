@@ -41,7 +41,10 @@ export function paperAtSigning(
   return asSigned(stored, withNewSignature)
 }
 
-/** Adds the day to each signature whose record has no field for it. `signedOn` has the days by signature. */
+/**
+ * Adds the day to each signature whose record has no field for it. `signedOn` has the days by signature. The papers that
+ * come here have one signature on each line.
+ */
 export const withSigningDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({
   ...paper,
   blocks: paper.blocks.map((one) => {
@@ -106,8 +109,8 @@ async function readPicturesAt(addresses: string[]) {
 }
 
 /** Whether the PDF that was made of a paper shows all its pictures. A picture may have been missing at that time. */
-export function hasAllPictures(file: Buffer | undefined, paper: Paper) {
-  const content = file?.toString('latin1') ?? ''
+export function hasAllPictures(file: Buffer, paper: Paper) {
+  const content = file.toString('latin1')
   const count = (part: string) => content.split(part).length - 1
   const expected = paper.blocks.map((one) => {
     if ('photos' in one) return one.photos.length

@@ -10,9 +10,9 @@ import { TABLE_BELOW } from '../printedForm'
 
 /** Texts and blocks that several papers have in common. */
 
-/** The `above` of a heading over a text, and over photos: the room that must be left for them on its page, in points. */
-export const ROOM_BELOW_FOR_TEXT = 42
-export const ROOM_BELOW_FOR_PHOTO = 230
+/** A heading stands `above` at least this much room for its text or its photos on the same page, in points. */
+export const ROOM_FOR_TEXT = 42
+export const ROOM_FOR_PHOTO = 230
 
 /** Names with the numbers of the officers' certificates. */
 export const officersText = (officers: LawPerson[] | undefined) =>
@@ -163,7 +163,7 @@ function withLinesBelow(text: string | undefined, ...further: [label: string, va
 /** Empty rows for products that are written in by hand. A name needs three lines, with trade mark and number. */
 export const freeRows = Array.from({ length: 3 }, () => ({ name: '\n\n' }))
 
-/** The first columns of every table of products. */
+/** The columns that all tables of products share. */
 export const productColumns = [
   [
     '产品名称',

@@ -4,19 +4,19 @@ import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
 import {
   confirmationText,
-  ROOM_BELOW_FOR_TEXT,
+  ROOM_FOR_TEXT,
   officersText,
   periodText,
   personFields,
   signatureLine,
 } from './parts'
 
-/** `text` is what the officer wrote, and `confirmation` how the party learnt what the record says. */
+/** `text` is what the officer wrote. The party learnt it in the way that `howPartyLearnt` says. */
 function recordPaper(
   record: Partial<RecordOnSite>,
   { title, situation, act, officerAct }: ReturnType<typeof recordWords>,
   text: string | undefined,
-  confirmation: string,
+  howPartyLearnt: string,
 ): Paper {
   return {
     organ: record.officeName ?? '',
@@ -34,10 +34,10 @@ function recordPaper(
         ],
       },
       { gap: 12 },
-      { text: [`${situation}：`], above: ROOM_BELOW_FOR_TEXT },
+      { text: [`${situation}：`], above: ROOM_FOR_TEXT },
       { text: text ?? '', indent: true },
       { gap: 8 },
-      { text: [`以上笔录记载情况，${confirmation}。`] },
+      { text: [`以上笔录记载情况，${howPartyLearnt}。`] },
       { gap: 12 },
       signatureLine('当事人', record.litigantSign, {
         signedOn: record.litigantSignDate,
