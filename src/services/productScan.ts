@@ -5,7 +5,7 @@ import { tipFailure } from './operations'
 import { hasRole } from './session'
 
 /** Whether searches for products offer the scanner. Officers with this role only try the app out, and don't get it. */
-export function mayScan() {
+export function officerMayScan() {
   return !hasRole('review_list')
 }
 

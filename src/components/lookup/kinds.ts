@@ -2,7 +2,7 @@ import type { Suggestion } from '@/api/common'
 import type { LookupTotals } from '@/api/license/hub'
 import type { Reply } from '@/api/operation'
 import type { Product } from '@/api/product'
-import type { QuickChips } from '@/components/search/searchKit'
+import type { QuickInput } from '@/components/search/searchKit'
 import { backTo, openPage, replacePage, type GivenArgs, type Link, type Route } from '@/stack'
 
 export type LookupRoute = Extract<Route, `pages/license/${string}`>
@@ -163,7 +163,7 @@ export interface LookupListKind<R> {
   moduleCode?: string
   /** The module code of everybody's searches, if it differs. */
   hotModuleCode?: string
-  quickChips?: QuickChips
+  quickInput?: QuickInput
   selector?: Selector
   filters?: LookupFilter[]
   /**
@@ -191,7 +191,7 @@ export interface LookupListKind<R> {
    */
   linkArgsInsteadOfKey?: string[]
   /** All rows come with one answer, and there is no search bar. */
-  whole?: boolean
+  wholeWithoutSearch?: boolean
   /**
    * Scans the code on a product, and answers the `key` to search for. If there is a `queryInsteadOfKey`, that is sent,
    * and the `key` only stands in the search bar. Without an answer nothing is searched.
@@ -221,6 +221,7 @@ export interface Section<R> {
 
 /** The product of a licence record, when the officer proceeds against it. */
 export interface IllegalProduct extends Product {
+  /** The same code as `lawTypeCode`. */
   productType: string
   lawTypeId: string
   /** 1 inspection, 2 investigation, 3 simple procedure. Empty until the officer has chosen one of them. */

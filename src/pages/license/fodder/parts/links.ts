@@ -50,7 +50,8 @@ export function filingDocument(record: FeedFiling) {
   return !!record.labelLegend && productDocument(record, { newFileName: record.labelLegend })
 }
 
-export const enforceProduct = {
+/** What an inspection or a case takes over from a feed that officers proceed against. */
+export const illegalFeed = {
   lawTypeName: '饲料',
   product: ({ pubProdName, qyName, licenceNum }: FeedProduct) => ({
     name: pubProdName,

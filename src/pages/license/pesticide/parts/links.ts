@@ -29,6 +29,6 @@ export const producerChips = [
 ]
 
 /** The badge of a pesticide, or of a maker's licence: banned or restricted, undefined for others. */
-export function banText({ disabled }: { disabled: string }) {
+export function banOrRestriction({ disabled }: { disabled: string }) {
   return { 1: '禁用', 2: '限用' }[disabled]
 }

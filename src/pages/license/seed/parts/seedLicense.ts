@@ -14,7 +14,7 @@ function filings(
     to: (record, from) =>
       lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
-        // With `seedLicense` the page takes the key as the licence's number, not as a search text.
+        // From a row the page takes the key as the licence's number, from the detail page as a search text.
         seedLicense: from === 'row' && typeId === 3 ? 1 : undefined,
       }),
   }

@@ -7,22 +7,27 @@ interface VarietyChipOptions<R> {
   /** The field with the name of its crop. */
   cropField: keyof R & string
   /** The chip to the variety's licences follows the chip with this flag. */
-  licencesAfter: keyof VarietyLinks
+  licenceChipAfter: keyof VarietyLinks
 }
 
 /** The chips of a variety, which lead to the other registries of seeds. */
 export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
   numberField,
   cropField,
-  licencesAfter,
+  licenceChipAfter,
 }: VarietyChipOptions<R>) {
   // With a `modeId` in its address, a page looks at once for what the address names.
-  const sales = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
+  const sales = (flag: keyof R & string, text: string, registry: number): Chip<R> => ({
     flag,
     text,
     to: (record) => ({
       route: 'pages/license/seed/seedRecord',
-      args: { modeId: 1, searchKey: record.varietyName, cropName: String(record[cropField] ?? ''), typeId },
+      args: {
+        modeId: 1,
+        searchKey: record.varietyName,
+        cropName: String(record[cropField] ?? ''),
+        typeId: registry,
+      },
     }),
   })
   const chips: Chip<R>[] = [
@@ -54,7 +59,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
     route: 'pages/license/seed/seedLicense',
     searchKeyFrom: numberField,
   })
-  const indexBefore = chips.findIndex(({ flag }) => flag === licencesAfter)
+  const indexBefore = chips.findIndex(({ flag }) => flag === licenceChipAfter)
   return chips.toSpliced(indexBefore + 1, 0, licences)
 }
 

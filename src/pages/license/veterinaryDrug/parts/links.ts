@@ -150,8 +150,14 @@ export async function makerLicenseNumber({
   })
 }
 
+interface DocumentField {
+  label: string
+  /** The title of the page that shows the document. */
+  navTitle: string
+}
+
 /** The link to a stored document, on rows and details alike. */
-export function documentField<R extends DrugDocument>(label: string, navTitle: string): Field<R> {
+export function documentField<R extends DrugDocument>({ label, navTitle }: DocumentField): Field<R> {
   return {
     label,
     value: 'fjm',
@@ -169,7 +175,7 @@ function pickFile({ downloadPath, newFileName, sourceFileName }: DrugDocument) {
 /** Links from a sample to the registries that know its approval number, its product and its maker. */
 export const sampleLinks = {
   number: ({ isPzwh, cpwh }: DrugSample) => isSet(isPzwh) && approvalsLink(cpwh),
-  product: ({ isSybqsms, cpmc }: DrugSample, navTitle?: string) =>
+  product: ({ isSybqsms, cpmc }: DrugSample, { navTitle }: { navTitle?: string } = {}) =>
     isSet(isSybqsms) && insertsLink(cpmc, navTitle),
   maker: ({ isSyscqy, bcscqy }: DrugSample) => isSet(isSyscqy) && makersLink(bcscqy),
 }

@@ -15,10 +15,10 @@ interface StorageKind {
   api: StorageRecordApi
   title: string
   /** The number under which the back end has this look-up's chips for quick input. */
-  quickChipsId: number
+  chipSet: number
   detail: LookupRoute
   /** Makes the link from a record's enterprise to the registry of makers or dealers. */
-  owner: typeof dealersLink
+  ownerLink: typeof dealersLink
   /** The fields that a detail page shows below those that all kinds have. */
   fields: Field<StorageRecord>[]
 }
@@ -41,9 +41,9 @@ export const storageKinds = {
   makerStockIn: {
     api: enterpriseInnerStorageProdApi,
     title: '生产企业入库',
-    quickChipsId: 37,
+    chipSet: 37,
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
-    owner: makersLink,
+    ownerLink: makersLink,
     fields: [
       { label: '入库日期', value: 'rkrq' },
       commonFields.spec,
@@ -62,9 +62,9 @@ export const storageKinds = {
   makerStockOut: {
     api: enterpriseOuterStorageProdApi,
     title: '生产企业出库',
-    quickChipsId: 36,
+    chipSet: 36,
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
-    owner: makersLink,
+    ownerLink: makersLink,
     fields: [
       { label: '收货单位', value: 'shdw' },
       { label: '出库日期', value: 'ckrq' },
@@ -80,9 +80,9 @@ export const storageKinds = {
   makerStockReturned: {
     api: enterpriseBackStorageProdApi,
     title: '生产企业退库',
-    quickChipsId: 38,
+    chipSet: 38,
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
-    owner: makersLink,
+    ownerLink: makersLink,
     fields: [
       { label: '退库日期', value: 'tkrq' },
       commonFields.amount,
@@ -96,9 +96,9 @@ export const storageKinds = {
   dealerStockIn: {
     api: enterpriseInnerStorageLicenseApi,
     title: '经营企业入库',
-    quickChipsId: 40,
+    chipSet: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
-    owner: dealersLink,
+    ownerLink: dealersLink,
     fields: [
       commonFields.spec,
       commonFields.made,
@@ -110,16 +110,16 @@ export const storageKinds = {
   dealerStockOut: {
     api: enterpriseOuterStorageLicenseApi,
     title: '经营企业出库',
-    quickChipsId: 39,
+    chipSet: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
-    owner: dealersLink,
+    ownerLink: dealersLink,
     fields: [commonFields.spec, commonFields.made, commonFields.ends, commonFields.amount],
   },
 } satisfies Record<string, StorageKind>
 
 const uploaded: Field<StorageRecord> = { label: '上传时间', value: 'scsj', copy: true }
 
-export function storageList({ api, title, quickChipsId, detail, owner }: StorageKind) {
+export function storageList({ api, title, chipSet, detail, ownerLink }: StorageKind) {
   return listKind<StorageRecord>({
     title,
     placeholder: '企业名称/通用名/批号',
@@ -128,9 +128,9 @@ export function storageList({ api, title, quickChipsId, detail, owner }: Storage
     suggest: api.thinkList,
     filtered: api.conditionList,
     months: api.getMonthList,
-    quickChips: { id: quickChipsId },
+    quickInput: { chipSet },
     row: {
-      title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
+      title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => ownerLink(qymc) },
       lines: [
         { label: '通用名', value: 'tym', copy: true, oneLine: true },
         { label: '批号', value: 'ph', copy: true, oneLine: true, showIf: (record) => record.ph },
@@ -142,13 +142,13 @@ export function storageList({ api, title, quickChipsId, detail, owner }: Storage
   })
 }
 
-export function storageDetail({ api, title, owner, fields }: StorageKind) {
+export function storageDetail({ api, title, ownerLink, fields }: StorageKind) {
   return detailKind<StorageRecord>({
     title: `${title}详情`,
     // `scsjStr` is the month, which the list adds to the address (`MONTH`).
     load: ({ id = '', scsjStr = '' }) => api.detail({ id, scsjStr }),
     fields: [
-      { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
+      { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => ownerLink(qymc) },
       { label: '通用名', value: 'tym', copy: true },
       { label: '批号', value: 'ph', copy: true },
       uploaded,
