@@ -6,7 +6,10 @@ declare module '@/stack' {
   interface Pages {
     'pages/register/selectArea': {
       args: {
-        /** 1: refuses an address that ends at the level of the officer's unit; 2: shows how many check objects there are. */
+        /**
+         * 1: refuses an address that ends exactly at the level of the officer's unit; 2: shows how many check objects there
+         * are.
+         */
         from?: string
         pageTitle?: string
         /** JSON: the steps to begin with. */

@@ -10,7 +10,7 @@ import { closeCarrierSheet } from '@/platform/carrier'
 import { askPermission, GRANTED, REFUSED } from '@/platform/permission'
 import { closeSplash } from '@/platform/app'
 import { pushClientId } from '@/platform/push'
-import { storeDeviceInfoAndUpgradeNotice } from '@/services/device'
+import { storeDeviceInfoAndUpgradeFlag } from '@/services/device'
 import { followWantedLink } from '@/services/links'
 import { getAddress } from '@/services/location'
 import { endSession, saveSession } from '@/services/session'
@@ -88,8 +88,8 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   async function runUnlessBusy(logIn: () => Promise<unknown>) {
     if (isBusy) return
     isBusy = true
-    // The requests that follow name the phone by the id that is stored here.
-    storeDeviceInfoAndUpgradeNotice()
+    // Requests name the phone by the id that this stores.
+    storeDeviceInfoAndUpgradeFlag()
     try {
       await logIn()
     } finally {
@@ -107,7 +107,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
    * Asks for the permission to locate the phone, and lets `loginAddress` answer the place once it is known. The officer
    * reads meanwhile why the app asks, unless the phone won't ask him.
    */
-  async function locate() {
+  async function startLocating() {
     if (!asksAddress) return
     explainsLocation.value = localStorage.getItem(LOCATION_SETTLED) !== 'true'
     const timeUp = new Promise<undefined>((done) => setTimeout(done, LOCATION_WAIT))
@@ -119,7 +119,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     }
     const answer = await Promise.race([permission, timeUp])
     explainsLocation.value = false
-    // Only an officer who has refused just this time is asked again by the phone, so only he reads the reason again.
+    // Undefined if the time was up before the officer answered.
     if (answer !== undefined) localStorage.setItem(LOCATION_SETTLED, String(answer !== REFUSED))
   }
 
@@ -142,8 +142,8 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     followWantedLink()
   }
 
-  async function offerRegistration(title: string) {
-    if (await ask({ title: '提示', message: title })) openPage('pages/register/selectRole')
+  async function offerRegistration(message: string) {
+    if (await ask({ title: '提示', message })) openPage('pages/register/selectRole')
   }
 
   /** Tells why a login was refused, and offers what helps. `record`: the account as far as it is known. */
@@ -198,7 +198,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     agree: (ticked: number[]) => void (agreed.value = ticked),
     runUnlessBusy,
     waitingAccount,
-    locate,
+    startLocating,
     checkConsent,
     explainsLocation,
     signIn,

@@ -31,7 +31,10 @@ function settledNextStep({ userId, nextTaskDefKey }: TaskArgs): NextStep | undef
   return { userId, nextTaskDefKey }
 }
 
-/** Ends the officer's step and passes the process on. Without a `nextStep`, the process itself finds it. */
+/**
+ * Ends the officer's step and passes the process on. Without a `nextStep`, the one that the process has settled is sent,
+ * if any.
+ */
 function passOn(
   { task, send }: TaskPage,
   comment: Opinion,
@@ -73,7 +76,10 @@ export const agree: ButtonAction = async (page, pressed) => {
   if (vars) await passOn(page, { ...page.opinionFor(pressed), message }, vars, nextStep)
 }
 
-/** Agrees by a button that the process defines itself. Which step follows depends on the button's variables. */
+/**
+ * Agrees by a button that the process defines itself. The process goes on by the variables that the form answers, which
+ * may be those of the button.
+ */
 export const agreeAsDefined: ButtonAction = async (page, pressed) => {
   const vars = await page.save({ action: 'agree', variables: page.variablesFor(pressed) })
   if (vars) await passOn(page, page.opinionFor(pressed), vars)

@@ -37,6 +37,7 @@ export const addSigners: ButtonAction = async ({ task, message, form, save, leav
   if (!userIds) return
   if (form.value?.kind === 'card') {
     // The colleagues sign the card as it is stored, so what the officer wrote on it is saved first.
+    // A card ignores the `action`.
     const vars = await save({ action: 'agree' })
     if (!vars) return
   }

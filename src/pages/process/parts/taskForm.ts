@@ -26,7 +26,7 @@ export interface TaskForm {
   load?(): Promise<unknown>
   /** True if the paper carries the unit's seal. */
   sealed?: boolean
-  /** True once the paper is on the screen. */
+  /** Whether the officer could read the paper. Missing for cards and plans. */
   readable?: boolean
   /** The addresses of the attached files, joined by ",". */
   files?: string
@@ -47,7 +47,10 @@ export interface TaskPage {
    * nothing, a usual text, which a card never shows.
    */
   save(decision: Omit<Decision, 'message' | 'day'> & { message?: string }): ReturnType<TaskForm['save']>
-  /** Variables by which the process chooses its way: for each of its own buttons, whether it was pressed. */
+  /**
+   * Variables by which the process chooses its way: for each of its own buttons, whether it was pressed, and the task's
+   * title.
+   */
   variablesFor(pressed: FlowButton): Record<string, unknown>
   /** Sends the request that ends the officer's task. After a success the page closes. */
   send(request: () => Promise<Envelope>, success: string): Promise<void>

@@ -15,7 +15,7 @@ export function useFollowUpButtons(task: TaskArgs) {
   const { taskId, taskDefKey, procInsId } = task
   const type = Number(task.type)
   /**
-   * Whether the officer may take his step back, or withdraw a process that he has begun. False for a colleague's process.
+   * True as long as the officer may take back the step that he has taken, or withdraw the process that he has begun.
    */
   const mayTakeBack = task.back === 'true'
 
