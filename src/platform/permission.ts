@@ -113,7 +113,7 @@ export async function askPermission(kind: PermissionKind): Promise<PermissionAns
  * Tells the officer if a permission is missing because the address isn't HTTPS, or because he allowed only a rough
  * location. Of other reasons, such as his refusal, it says nothing.
  */
-export function tellOfMissingHttpsOrPrecision(kind: PermissionKind) {
+export function tellIfHttpsOrPrecisionIsMissing(kind: PermissionKind) {
   if (needsHttps()) tip('浏览器仅允许HTTPS网址使用相机、麦克风和定位，请用HTTPS网址打开')
   else if (kind === 'location' && isRoughOnly) tip('请允许使用精确位置，以便记录准确的地点')
 }

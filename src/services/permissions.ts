@@ -1,6 +1,6 @@
 import {
   askPermission,
-  tellOfMissingHttpsOrPrecision,
+  tellIfHttpsOrPrecisionIsMissing,
   GRANTED,
   REFUSED,
   REFUSED_FOR_GOOD,
@@ -49,6 +49,6 @@ function offerSettings({ title, why, cancel = '取消' }: Reason) {
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)
   if (answer === REFUSED_FOR_GOOD) offerSettings(reason)
-  if (answer === REFUSED) tellOfMissingHttpsOrPrecision(kind)
+  if (answer === REFUSED) tellIfHttpsOrPrecisionIsMissing(kind)
   return answer === GRANTED
 }

@@ -2,11 +2,10 @@ import { shallowRef } from 'vue'
 import { onShow } from '@/stack'
 import { storageTool } from '@/utils/storageTool'
 
-/** A person's record as the back end answered it. */
 export interface ChosenPerson {
   id: string
   name: string
-  /** The ids of the person's unit and departments, joined by ",". Members of the officer's own groups may lack it. */
+  /** The ids of the person's unit and departments, joined by ",". Missing where they aren't known. */
   parentIds?: string
 }
 

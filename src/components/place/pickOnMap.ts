@@ -1,5 +1,5 @@
 import { leadToAppSettings, leadToLocationSettings } from '@/components/model/leadToSettings'
-import { tellOfMissingHttpsOrPrecision, GRANTED, REFUSED, REFUSED_FOR_GOOD } from '@/platform/permission'
+import { tellIfHttpsOrPrecisionIsMissing, GRANTED, REFUSED, REFUSED_FOR_GOOD } from '@/platform/permission'
 import { LocationPermission, pickPlace, SERVICE_OFF, type Place } from '@/services/location'
 
 /**
@@ -13,6 +13,6 @@ export async function pickOnMap(why: string): Promise<Place | undefined> {
     permission = await LocationPermission()
   }
   if (permission === REFUSED_FOR_GOOD) leadToAppSettings('开启定位服务', why)
-  if (permission === REFUSED) tellOfMissingHttpsOrPrecision('location')
+  if (permission === REFUSED) tellIfHttpsOrPrecisionIsMissing('location')
   return permission === GRANTED ? pickPlace() : undefined
 }

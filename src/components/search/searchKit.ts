@@ -39,7 +39,7 @@ export interface SearchOption {
 export interface SearchOptionGroup {
   id: string
   label: string
-  /** One of the options is chosen: `checkedName`. */
+  /** An option is chosen that filters, unlike the one for "all". Its label is `checkedName`. */
   checked: boolean
   checkedName: string
   optionList: SearchOption[]
