@@ -7,7 +7,7 @@ export interface Contact {
   linkAddress: string
 }
 
-/** Whom the party can ask. These lines end a document; `ContactPerson` draws the first of them. */
+/** The lines of a form for the person whom the party can ask. `ContactPerson` draws the first of them. */
 export const contactFields = [
   { key: 'linkMan', label: '联系人', kind: 'slot' },
   {

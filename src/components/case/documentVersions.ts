@@ -17,7 +17,10 @@ export interface SavedFields<R> {
    * he knows it. They are saved, too.
    */
   alsoShown?: { [K in keyof R & string]?: string | Omit<SharedField<R>, 'key'> }
-  /** Fields that nobody reads here, but that are saved with the others, such as the codes of a party. */
+  /**
+   * Fields that are saved with the others, such as the codes of a party. If a colleague has changed them, too, the
+   * officer isn't asked.
+   */
   alsoSaved?: (keyof R & string)[]
   /** Works out the fields that follow from others, whenever a field changes. They are saved, too. */
   deriveOnChange?: (record: Partial<R>) => Partial<R>
@@ -146,10 +149,10 @@ export function documentVersions<R extends object>(
     },
     proposedTimeAndPlace,
     /**
-     * The proposed time and place for a form that was opened at `openedAt`, as if it were opened `now`. The place is
+     * The proposed time and place of a form that was opened at `openedAt`, as if it were opened `now`. The place is
      * empty, so that the form looks it up again.
      */
-    timeAndPlaceAnew(openedAt: string, now: string) {
+    timeAndPlaceAnew({ openedAt, now }: { openedAt: string; now: string }) {
       const anew: Record<string, unknown> = {}
       for (const [field, value] of Object.entries(proposedTimeAndPlace())) {
         const isOfThatDay = dayOf(value) === dayOf(openedAt)

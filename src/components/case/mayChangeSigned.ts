@@ -20,7 +20,7 @@ const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签
 
 /**
  * Asks before the officer changes a paper that bears one of these marks: a signature's path, or `true` for a seal. If
- * he agrees, the signatures are noted as given up, since the back end takes no change that would remove any others.
+ * he agrees, the signatures are noted as given up. The back end refuses a change that would remove any others.
  */
 export async function mayChangeSigned(...marks: (string | boolean | undefined)[]) {
   if (!marks.some(Boolean)) return true
@@ -47,8 +47,8 @@ export const mayChangeDocument = (name: DocumentKindName, record: object, sealSt
 export const SAVED_STATUS = 2
 
 /**
- * Takes the signatures off a document whose rows were changed: nobody has signed what it says now. The local back end
- * does that by itself with the rows, but others may not.
+ * Takes the signatures off a document after a change: nobody has signed what it says now. The local back end does that
+ * by itself, but others may not.
  */
 export async function withdrawSignatures(name: DocumentKindName, id: string) {
   const reply = await documentApi<Record<string, unknown>>(name).save({
@@ -64,8 +64,8 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
 }
 
 /**
- * Changes rows of a document that have a page of their own, such as its products. Asks first if the document is signed
- * or sealed, and takes the signatures off after the change. `change` answers something true if it has changed the rows.
+ * Runs a change of a document that is made outside its form, such as one of its products. Asks first if the document is
+ * signed or sealed, and takes the signatures off after the change. `change` answers something true if it has succeeded.
  * The answer is undefined if the document couldn't be read, or if the officer leaves it as it is.
  */
 export async function changeDocument<T>(name: DocumentKindName, id: string, change: () => Promise<T>) {

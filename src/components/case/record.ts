@@ -15,7 +15,10 @@ type Header = Pick<WrittenRecord, 'officeName' | 'startTime' | 'endTime' | 'plac
 
 type Party = NonNullable<ReturnType<typeof currentCase>>['party']
 
-/** The person who stands in a record for the party: the head of a unit, or the party himself. */
+/**
+ * Who stands in a record for the party: the person himself, or the head of a unit. If the head isn't known, it is the
+ * unit's name.
+ */
 function litigantOf(party: Party): Partial<Litigant> {
   if (isUnit(party)) return { litigantName: party.unitLegalPerson || party.unitName }
   return {
@@ -41,10 +44,10 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
   }))
 
 /**
- * Officers as evidence and receipts store them: `isCreateUser` marks the officer who made the document, and whoever edits
- * it now.
+ * Officers as evidence and receipts store them: `isCreateUser` marks the signed-in officer, if he is among them, and those
+ * who were marked before.
  */
-export const withMakerAndEditorMarked = (officers: LawPerson[]): LawPerson[] =>
+export const withMyselfMarked = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
     ...one,
     isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,

@@ -30,8 +30,8 @@ interface Options<R> extends SavedFields<R> {
   /** Fields that a stored document still lacks. The form proposes them, and the officer's next save includes them. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
   /**
-   * Some documents state the time and place of their photos. As long as such a document has no photo, this is true, and
-   * the form proposes the present time and place whenever it is opened.
+   * Some documents state the time and place of their photos. This is true as long as such a document has no photo: while
+   * it is new, each opening of its form then proposes the present time and place.
    */
   proposesTimeAndPlaceAnewIf?: (record: Partial<R>) => boolean
   /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
@@ -117,7 +117,7 @@ export function useDocument<R extends object>(
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
   /**
-   * Whether each opening of the form proposes time and place anew. Once a photo was taken, sent or not, they stay as
+   * Whether each opening of a new document proposes time and place anew. Once it has a photo, sent or not, they stay as
    * they were then.
    */
   function proposesTimeAndPlaceAnew(): boolean {
@@ -255,8 +255,8 @@ export function useDocument<R extends object>(
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   let openedAt = clock()
   /**
-   * Runs when the form comes back into view, perhaps on another day. Photo evidence without a photo then takes over the
-   * new time and place. Any other document keeps those it proposed, and the officer is told.
+   * Runs when the form comes back into view, perhaps on another day. The time and place that it proposed are then renewed
+   * in photo evidence without a photo. Any other document keeps them, and the officer is told.
    */
   function followDay() {
     const formerOpening = openedAt
@@ -265,7 +265,7 @@ export function useDocument<R extends object>(
     openedAt = now
     if (!editable.value) return
     // What the form would propose now: today's time, and an empty place, which the form then looks up again.
-    const proposedNow = versions.timeAndPlaceAnew(formerOpening, now)
+    const proposedNow = versions.timeAndPlaceAnew({ openedAt: formerOpening, now })
     if (proposesTimeAndPlaceAnew()) {
       const changedByOfficer = draft.changes()
       const untouched: Partial<R> = { ...proposedNow }
@@ -296,8 +296,8 @@ export function useDocument<R extends object>(
     /** Writes into the form. The back end gets it with the next save. */
     write: versions.write,
     /**
-     * Keeps the draft from now on even without a typed word, because a photo belongs to it. The photo was taken today:
-     * if `time`, the time in the document, is of another day, the officer is told.
+     * Keeps the draft from now on even without a typed word, because a photo was added to it. If `time`, the time in the
+     * document, isn't of today, the officer is told to check it.
      */
     keepDraftForPhoto(time = '') {
       draft.keepWithoutChanges()

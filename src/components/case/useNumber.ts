@@ -102,13 +102,18 @@ export function useNumber<K extends string>(
       tipFailure(reply, '取号失败')
       return false
     }
-    if (reply.data) write({ ...values(), [noField]: reply.data })
+    if (!reply.data) {
+      tip('取号失败')
+      return false
+    }
+    write({ ...values(), [noField]: reply.data })
     reserved = numberInForm()
     return true
   }
 
-  /** Takes a number of another year if the officer has typed that year. */
-  function followYear() {
+  /** Runs when the officer has left a part of the number. If he has typed another year, takes its next number. */
+  function followTypedYear(leftField: string) {
+    if (leftField !== yearField) return
     const typedYear = numberInForm().year
     if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !hasProposedNumbers()) return
     proposedYear = typedYear
@@ -133,10 +138,7 @@ export function useNumber<K extends string>(
       { field: noField, label: '序号', digits: !mayHaveSeveralNumbers(), width: 3 },
       '号',
     ]),
-    /** The officer has left a part of the number. */
-    onLeft(field: string) {
-      if (field === yearField) followYear()
-    },
+    followTypedYear,
     /**
      * The back end has refused a save. If a colleague has the number by now, a new one takes its place: numbers are
      * reserved only for a while, and a draft may be older.

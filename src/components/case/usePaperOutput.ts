@@ -1,6 +1,7 @@
 import type { PaperAnswer } from '@/api/case/documentApi'
 import { ok, type Envelope } from '@/api/operation'
 import { print } from '@/platform/printer'
+import { tipFailure } from '@/services/operations'
 import { showDocument } from '@/services/showDocument'
 import { onBarButton } from '@/stack'
 import { http, trustGeneratedFile } from '@/utils/http'
@@ -45,10 +46,10 @@ export function usePaperOutput({ name, make, overprint, shown }: Output) {
   /** The new paper; undefined if it can't be had, which the officer is told. */
   async function fetchPaper(makePaper: MakePaper, failure: string) {
     const reply = await makePaper()
-    const path = ok(reply) ? paperPath(reply.data) : ''
-    if (path) return http.fetchFile(path).catch(() => void tip(failure))
-    const reason = ok(reply) ? '' : reply.msg
-    tip(reason || failure)
+    if (!ok(reply)) return void tipFailure(reply, failure)
+    const path = paperPath(reply.data)
+    if (!path) return void tip(failure)
+    return http.fetchFile(path).catch(() => void tip(failure))
   }
 
   const printPaper = () =>

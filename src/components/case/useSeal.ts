@@ -41,6 +41,7 @@ export function useSeal(about: DocumentToSeal) {
   onShow(loadState)
 
   async function tap() {
+    // Read only now, because the number in the title may have changed.
     const { signTitle, gpId, simpleId } = about
     const state = await withLoading(loadState())
     if (!ok(state)) return tipFailure(state, '查询失败')

@@ -25,8 +25,8 @@ const PAUSE = 5 * 60_000
 export function useChat(settings: {
   writer: Writer
   /**
-   * Stores a message. `conversation` holds the questions to the model and its answers so far. The officer's message that
-   * is being stored isn't among them yet, unless the page has put it into `session.conversation` itself.
+   * Stores a message. `conversation` holds the questions to the model and its answers. If an answer is stored, it is the
+   * last of them. A message of the officer isn't among them yet, unless the page has put it there itself.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {
@@ -45,6 +45,7 @@ export function useChat(settings: {
   })
   onScopeDispose(() => {
     isClosed = true
+    // Unlike `stop()`, this doesn't call `ended`: half an answer isn't stored.
     session.close()
   })
 

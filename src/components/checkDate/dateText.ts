@@ -29,9 +29,9 @@ export function readDate(text: string, mode: DateMode): DatePart[] {
 
 const separators: Partial<Record<number, string>> = { 2: '/', 3: '-' }
 
-/** Writes a date with slashes (`interval` 2), with hyphens (3), or else with a unit after each part: 2026年5月. */
-export function writeDate(parts: DatePart[], interval: number) {
-  const separator = separators[interval]
+/** Writes a date with slashes (`separatorCode` 2), with hyphens (3), or else with a unit after each part: 2026年5月. */
+export function writeDate(parts: DatePart[], separatorCode: number) {
+  const separator = separators[separatorCode]
   if (separator) return parts.map((part) => part.value).join(separator)
   return parts.map((part) => `${part.value}${part.unit}`).join('')
 }

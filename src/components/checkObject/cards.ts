@@ -85,7 +85,7 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
     })
   return withoutMissing({
     personUsername: card.legalPerson,
-    // A licence doesn't tell this, and the form may still have that of another person.
+    // A licence doesn't tell the sex, so the officer is to choose it again.
     personSex: '',
     personWork: card.unitName,
     personAddress: card.address,
