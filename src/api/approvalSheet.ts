@@ -1,4 +1,4 @@
-import { sheetPathParams, sheetPath, type SheetCode } from '@/rules/approvalSheets'
+import { withdrawalPathParams, sheetPath, type SheetCode } from '@/rules/approvalSheets'
 import { get, post } from './operation'
 import { LAW_PATH } from './paths'
 
@@ -69,8 +69,8 @@ export const gpProcessApi = {
     sheetOperations.opinionUpdate({ sheet: sheetPath(code), ...opinion }),
   /** Tells the sheet that its whole approval was withdrawn or deleted. */
   noteWithdrawal: (code: SheetCode, businessId: string) =>
-    sheetOperations.updateExamineByCallback({ ...sheetPathParams(code), businessId }),
+    sheetOperations.updateExamineByCallback({ ...withdrawalPathParams(code), businessId }),
   /** Tells the sheet that an officer took his step back. */
   noteStepTakenBack: (code: SheetCode, businessId: string, taskDefKey: string) =>
-    sheetOperations.updateOpinionByCallback({ ...sheetPathParams(code), businessId, taskDefKey }),
+    sheetOperations.updateOpinionByCallback({ ...withdrawalPathParams(code), businessId, taskDefKey }),
 }

@@ -3,7 +3,7 @@ import type { GalleryPhoto, Photo } from '@capacitor/camera'
 import { tip } from '@/utils/tipTool'
 import { isPhone, osName } from './device'
 import { chooseFiles } from './fileChooser'
-import { askLayer, loadLayer } from './layer'
+import { askLayer, loadLayerOrTip } from './layer'
 import { openAppSettings } from './permission'
 import { readPhoneFile } from './phoneFiles'
 
@@ -59,7 +59,7 @@ export async function takePhoto(): Promise<File | 'failed' | undefined> {
  * camera's picture itself, he takes an ordinary photo.
  */
 export async function photographCard() {
-  const layer = await loadLayer(import('./CardCamera.vue'))
+  const layer = await loadLayerOrTip(import('./CardCamera.vue'))
   if (!layer) return undefined
   const video = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
   const stream = await navigator.mediaDevices?.getUserMedia({ video }).catch(() => undefined)

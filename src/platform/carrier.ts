@@ -1,6 +1,6 @@
 import { testAnswer } from './answers'
 import { isPhone, osName } from './device'
-import { loadLayer, showLayer } from './layer'
+import { loadLayerOrTip, showLayer } from './layer'
 import { hasStandIns } from '@/utils/standIns'
 
 /** The carrier's proof that the officer owns his number. With it the back end, or the service that the build names,
@@ -19,8 +19,8 @@ const reasons: string[] = ['cancelled', 'otherNumber', 'failed', 'missing'] sati
 
 /**
  * Whether officers can sign in with the number of their SIM card. The carriers' service needs a contract and their own
- * library, which the phone app doesn't have yet. In a browser a page of ours takes its place, as long as the back end
- * is the local one, which alone accepts the proof of that page.
+ * library, which the phone app doesn't have yet. In a browser a page of ours takes its place, if the back end is the
+ * local one and no other machine can reach it: no other accepts the proof of that page.
  */
 export async function isCarrierReady(): Promise<boolean> {
   const preset = testAnswer('carrier')
@@ -43,7 +43,7 @@ export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   const preset = testAnswer('carrier')
   if (preset) return reasons.includes(preset) ? (preset as NoProof) : standInProof(preset)
   if (!(await isCarrierReady())) return 'missing'
-  const layer = await loadLayer(import('./StandInSheet.vue'))
+  const layer = await loadLayerOrTip(import('./StandInSheet.vue'))
   // The officer has read that the network failed, so the caller needn't tell him.
   if (!layer) return 'cancelled'
   const sheet = showLayer(

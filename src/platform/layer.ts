@@ -11,7 +11,7 @@ export const layerHooks: { registerLayer?: (close: () => void) => () => void } =
  * Waits for the script of a layer, which is fetched when it is first needed. Without a network the officer is told so,
  * and the answer is undefined.
  */
-export async function loadLayer<Layer>(script: Promise<{ default: Layer }>): Promise<Layer | undefined> {
+export async function loadLayerOrTip<Layer>(script: Promise<{ default: Layer }>): Promise<Layer | undefined> {
   try {
     const { default: layer } = await script
     return layer

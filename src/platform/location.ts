@@ -3,7 +3,7 @@ import { AndroidSettings } from 'capacitor-native-settings'
 import { testAnswer, type PlaceParts } from './answers'
 import { isPhone } from './device'
 import { askLayer } from './layer'
-import { toMapCoordinates, type Coordinates } from './mapCoordinates'
+import { toGcj02, type Coordinates } from './mapCoordinates'
 import { addressAt, type FoundPlace } from './mapService'
 import { openSettings } from './permission'
 
@@ -27,7 +27,7 @@ async function readCoordinates(): Promise<PhonePosition | undefined> {
   if (typeof preset === 'string') return undefined
   if (preset) return { accuracy: 10, ...preset }
   const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000 })
-  return { ...toMapCoordinates(coords.latitude, coords.longitude), accuracy: coords.accuracy }
+  return { ...toGcj02(coords.latitude, coords.longitude), accuracy: coords.accuracy }
 }
 
 /** Where the phone is; undefined if it doesn't know. Without a network the address is empty. */

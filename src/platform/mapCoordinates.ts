@@ -47,7 +47,7 @@ function shift(x: number, y: number) {
  * Turns GPS coordinates (WGS-84) into those of the country's maps (GCJ-02), which lie some hundred metres beside them.
  * Abroad both are the same.
  */
-export function toMapCoordinates(latitude: number, longitude: number) {
+export function toGcj02(latitude: number, longitude: number) {
   const abroad = longitude < 72.004 || longitude > 137.8347 || latitude < 0.8293 || latitude > 55.8271
   if (abroad) return { latitude, longitude }
   const shifted = shift(longitude - 105, latitude - 35)
@@ -67,7 +67,7 @@ export function toGps(place: Coordinates): Coordinates {
   let { latitude, longitude } = place
   // There is no formula for the way back: each round corrects the guess by the distance that it misses.
   for (let round = 0; round < 3; round++) {
-    const guess = toMapCoordinates(latitude, longitude)
+    const guess = toGcj02(latitude, longitude)
     latitude += place.latitude - guess.latitude
     longitude += place.longitude - guess.longitude
   }

@@ -1,6 +1,6 @@
 import { geocoder } from '@/utils/appConfig'
 import type { PlaceParts } from './answers'
-import { toGps, toMapCoordinates, type Coordinates } from './mapCoordinates'
+import { toGps, toGcj02, type Coordinates } from './mapCoordinates'
 
 /** An answer of the geocoder, in the form that Nominatim and services like it have in common. */
 interface GeocoderPlace {
@@ -45,7 +45,7 @@ function asPlace({ lat, lon, name = '', address = {} }: GeocoderPlace): FoundPla
   const parts = { country, province: state, city, district, street, streetNum }
   // The name of a region or a street is already a part of its address, and isn't repeated.
   const poiName = Object.values(parts).some((part) => part.includes(name)) ? '' : name
-  return { ...toMapCoordinates(Number(lat), Number(lon)), address: { ...parts, poiName, cityCode: '' } }
+  return { ...toGcj02(Number(lat), Number(lon)), address: { ...parts, poiName, cityCode: '' } }
 }
 
 /** The address of a point; undefined if the service knows none. Rejects if the service can't be reached. */

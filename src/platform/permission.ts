@@ -81,9 +81,9 @@ const needsHttps = () => !isPhone && globalThis.isSecureContext === false
 /** Asks by the browser or, for the microphone, by the web view in which the phone app runs. */
 async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
   if (needsHttps()) return REFUSED
-  if ((await browserState(kind)) === 'granted') return GRANTED
   try {
-    await tryOut(kind)
+    // A permission that was given already isn't tried out.
+    if ((await browserState(kind)) !== 'granted') await tryOut(kind)
     if (isPhone) storageTool.data.remove(REFUSED_BEFORE)
     return GRANTED
   } catch (error) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { toMapCoordinates } from './mapCoordinates'
+import { toGcj02 } from './mapCoordinates'
 import { photoOrigin } from './photoOrigin'
 
 /** The head of a photo taken on 2026-03-05 at 09:07:03, at 32°24′ north and 105°48′ east. */
@@ -11,6 +11,6 @@ test('a photo says when and where it was taken, and a plain picture says nothing
   const photo = new Blob([Buffer.from(HEAD, 'base64')])
   const { time, place } = await photoOrigin(photo)
   expect(time).toEqual(new Date(2026, 2, 5, 9, 7, 3))
-  expect(place).toEqual(toMapCoordinates(32.4, 105.8))
+  expect(place).toEqual(toGcj02(32.4, 105.8))
   expect(await photoOrigin(new Blob(['GIF89a']))).toEqual({})
 })

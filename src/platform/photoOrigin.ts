@@ -1,5 +1,5 @@
 import { parse } from 'exifr'
-import { toMapCoordinates, type Coordinates } from './mapCoordinates'
+import { toGcj02, type Coordinates } from './mapCoordinates'
 
 interface PhotoData {
   DateTimeOriginal?: Date
@@ -15,5 +15,5 @@ export async function photoOrigin(photo: Blob): Promise<{ time?: Date; place?: C
   const data = (await parse(content, tags).catch(() => undefined)) as PhotoData | undefined
   const { DateTimeOriginal: time, latitude, longitude } = data ?? {}
   const hasPlace = latitude !== undefined && longitude !== undefined
-  return { time, place: hasPlace ? toMapCoordinates(latitude, longitude) : undefined }
+  return { time, place: hasPlace ? toGcj02(latitude, longitude) : undefined }
 }

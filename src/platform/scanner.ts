@@ -1,6 +1,6 @@
 import { testAnswer } from './answers'
 import type { ScannedCode } from './codeReader'
-import { askLayer, loadLayer } from './layer'
+import { askLayer, loadLayerOrTip } from './layer'
 
 export type { ScannedCode }
 
@@ -18,7 +18,7 @@ export async function scanCode({ album = true } = {}): Promise<ScannedCode | NoC
   if (isScanning) return 'cancelled'
   isScanning = true
   try {
-    const layer = await loadLayer(import('./ScannerLayer.vue'))
+    const layer = await loadLayerOrTip(import('./ScannerLayer.vue'))
     return layer ? await askLayer<ScannedCode | NoCode>(layer, 'cancelled', { album }) : 'cancelled'
   } finally {
     isScanning = false

@@ -1,6 +1,6 @@
 import { testAnswer } from './answers'
 import { deviceInfo, isPhone } from './device'
-import { loadLayer, showLayer } from './layer'
+import { loadLayerOrTip, showLayer } from './layer'
 import type { SharedContent } from './share'
 
 /**
@@ -18,7 +18,7 @@ export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 
   if (preset === 'refused' || preset === 'missing') return preset
   if (preset) return { code: preset }
   if (isPhone) return 'missing'
-  const layer = await loadLayer(import('./StandInSheet.vue'))
+  const layer = await loadLayerOrTip(import('./StandInSheet.vue'))
   if (!layer) return 'refused'
   const sheet = showLayer(
     layer,

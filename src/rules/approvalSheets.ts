@@ -1,6 +1,6 @@
 interface Sheet {
   name: string
-  /** The first part of the address where the back end makes the paper of such a sheet: see `sheetPathParams`. */
+  /** The first part of the addresses for such a sheet's paper (`writPath`) and its withdrawal. */
   group: string
   /** The sheet prints the number of its case. */
   numbered?: true
@@ -54,10 +54,10 @@ export const toCamelCase = (code: string) =>
 export const sheetPath = (code: string) => toCamelCase(`process_${code}`)
 
 /**
- * Where the back end makes the papers of sheets, and is told of withdrawals: for the kind "gp_close_case" under
- * "close/gpCloseCase".
+ * Where the back end is told that the approval of a sheet, or a step of it, was withdrawn: for the kind "gp_close_case"
+ * under "close/gpCloseCase".
  */
-export const sheetPathParams = (code: SheetCode) => ({
+export const withdrawalPathParams = (code: SheetCode) => ({
   group: approvalSheets[code].group,
   kind: toCamelCase(code),
 })

@@ -34,21 +34,21 @@ export const correctionGaps = {
   refuseOrganizationProceeding: '提起行政诉讼单位',
 } satisfies Partial<Record<keyof CorrectionWords, string>>
 
-/** The order to correct an act, and where the party can appeal. `printed` is the form on paper. */
+/** The order to correct an act, and where the party can appeal. `onPaper`: worded as the paper prints it. */
 export function correctionSentences(
   notice: CorrectionWords,
   enterpriseNature: number | undefined,
-  printed = false,
+  onPaper = false,
 ): [order: Sentence, appeal: Sentence] {
   const you = pronoun(enterpriseNature)
   const gapOf = (name: keyof typeof correctionGaps) => gap(name, notice[name])
   /** On paper, this gap leaves no line to write on if it is empty, but shows `ifEmpty`. */
   const gapWithoutLine = (name: keyof typeof correctionGaps, ifEmpty: string) =>
-    printed && !notice[name] ? ifEmpty : gapOf(name)
+    onPaper && !notice[name] ? ifEmpty : gapOf(name)
   const atOnce = notice.isImmediately === 1
   const date = atOnce ? '' : notice.correctionDate
   // 及 ("and") stands before `punishRegulations`. On paper it is left out if that gap is empty.
-  const and = !printed || notice.punishRegulations ? '及' : ''
+  const and = !onPaper || notice.punishRegulations ? '及' : ''
   return [
     [
       `经查，${you}`,

@@ -73,7 +73,7 @@ function missingIn(decision: Signable) {
   return missing
 }
 
-/** Why a decision can't be signed yet, as the officer is told; undefined if it can. */
+/** What a decision lacks before it can be signed, as the officer is told; undefined if it lacks nothing. */
 export const signingFault = (decision: Signable) => missingIn(decision).at(0)?.message
 
 /**

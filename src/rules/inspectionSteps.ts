@@ -45,7 +45,7 @@ export function nextStep(after: InspectionStep, check: InspectionState): Inspect
   return later.find((step) => !isStepDone(step, check)) ?? 'record'
 }
 
-/** Why the record of an inspection can't be signed yet, as the officer is told; undefined if it can. */
+/** What an inspection lacks before its record can be signed, as the officer is told; undefined if it lacks nothing. */
 export function inspectionSigningFault(check: InspectionState): string | undefined {
   if (!isStepDone('number', check)) return '请输入检查单号'
   if (!isStepDone('officers', check)) return '至少选择两个检查人员'

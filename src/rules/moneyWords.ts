@@ -29,7 +29,7 @@ function wholeWords(digits: string) {
   return words
 }
 
-/** An amount in yuan in words, as it is written against forgery: "1005.00" is 壹仟零伍元整. */
+/** An amount in yuan in words, as it is written against forgery: "1005.00" is 壹仟零伍元整. No 零 stands before the fen. */
 export function moneyWords(amount: string) {
   const [, whole = '', tenth = '0', hundredth = '0'] = /^0*(\d*)\.?(\d?)(\d?)/.exec(amount.trim()) ?? []
   const yuan = wholeWords(whole)

@@ -4,7 +4,7 @@ export interface CardLine {
   field: string
   label: string
   /**
-   * "name": one line of text that may wrap. "secrecy": stored is the place of the chosen word in its dictionary,
+   * "wrapped": one line of text that may wrap. "secrecy": stored is the place of the chosen word in its dictionary,
    * counted from 1. "fixed": the line can't be typed. "opinion": the line shows what others said, and takes a new
    * opinion with its signature.
    */

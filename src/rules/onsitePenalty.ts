@@ -10,8 +10,8 @@ import {
 import { AT_ONCE, BY_DATE, isoDay, type Penalty } from './penaltySentence'
 
 /**
- * A fine on the spot has an older set of operations, which names and stores the penalty otherwise than the case
- * record. This file translates between the two, for app and back end.
+ * A fine on the spot has an older set of operations, which sends and answers the penalty in another form than the case
+ * record stores it. This file translates between the two, for app and back end.
  */
 
 export interface OnsiteClause {

@@ -10,7 +10,10 @@ export const ON_THE_SPOT = 1
 export const BY_BANK = 2
 
 export interface Clause {
-  /** The code of the article in the law library; empty for a clause that the officer typed. */
+  /**
+   * The code of the article in the law library, or the id of the standard of discretion, which may be missing. Empty for
+   * a clause that the officer typed.
+   */
   code: string
   lawName: string
   articleNo: string
@@ -70,7 +73,7 @@ export function handTypedClauses(type: number, text: string): DecisionClause[] {
   return [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: typed }]
 }
 
-/** Clauses of one type as a back end has them, with that type filled in and empty texts where fields are missing. */
+/** Clauses of one type as a back end has them, with that type and texts for missing fields filled in. */
 export const storedClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
     type,
@@ -120,7 +123,7 @@ export function clauseFromStandard(standard: DiscretionStandard & Partial<Clause
   }
 }
 
-/** A clause with the fields that are sent. Clauses from the law library get the marks around their law's name. */
+/** A clause with the fields that are sent. Those with a code get the marks around their law's name. */
 export const clauseToSend = (clause: DecisionClause): Clause & { type: number } => ({
   type: clause.type,
   code: clause.code,

@@ -13,9 +13,9 @@ export function recordWords(record: keyof typeof acts, type: number | string | u
   return {
     title: `${scene}笔录`,
     situation: `${scene}情况`,
-    /** The name of the record's long text in its editor. */
+    /** How hints name the record's long text. */
     subject: isSite ? `${act}情况` : `${scene}情况`,
-    /** Stands before 时间 and 地点 in labels. */
+    /** What was done, as in 检查时间. The labels of a sealing leave it out. */
     act: isSite ? act : '',
     /** Stands before 人员 and 机关 in labels. */
     officerAct: isSite ? act : '执法',

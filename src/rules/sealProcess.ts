@@ -5,5 +5,8 @@ export const SEAL_TABLE = 'process_electronic_signature_examine'
 /** The `writCode` of the decision by which an officer fines on the spot. */
 export const ON_THE_SPOT_DECISION = 'gp_punish_decision'
 
-/** How far the unit's seal on a document is, as its `examineStatus` says: not asked for, in approval, or on the paper. */
+/**
+ * How far the unit's seal on a document is, as its `examineStatus` says: not asked for, in approval, or approved. While
+ * it is in approval, the paper may bear it already.
+ */
 export const sealStates = { none: 1, running: 2, sealed: 3 }

@@ -9,7 +9,7 @@ import { gap, shortGap, wideGap, type Sentence } from './sentence'
 export const sealWords = (type: number | string | undefined) =>
   Number(type) === 1 ? { act: '查封', mark: '封' } : { act: '扣押', mark: '扣' }
 
-/** The name of a court without 人民法院. Units store their court like this, because some papers print that word themselves. */
+/** The name of a court without 人民法院, because some papers print that word themselves. */
 export const placeOfCourt = (court = '') => court.replace(/人民法院$/, '')
 
 interface Decision {

@@ -3,6 +3,7 @@ import { currentUser } from './session'
 
 /**
  * Drafts hold what officers typed into forms and haven't sent yet. The phone keeps them for each officer apart.
+ * `UNSENT_KEYS` in `session.ts` names this prefix too, so that drafts stay when a login ends.
  */
 const PREFIX = 'draft/'
 

@@ -29,8 +29,8 @@ function requestOf({ method, path, travel }: OperationInfo, params: Params): Req
     return encodeURIComponent(String(value ?? ''))
   })
   if (travel === 'json') {
-    // The parameters may also be a list, but `otherParams` is always a record. So they go as they are if the path needs
-    // none of them.
+    // Some operations take a list, which the copy above has turned into a record. So the parameters themselves are sent
+    // if the path needs none of them.
     const data = url === path ? params : otherParams
     return { url, method, data, header: { 'Content-Type': JSON_TYPE } }
   }
@@ -48,9 +48,9 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'any') request.anyText = true
-  // Operations that answer "any" change something, even those that are a GET.
-  const onlyReads = operation.method === 'GET' && operation.answer !== 'any'
-  return onlyReads ? sendRequest(request) : sendWrite(request)
+  // Most GETs only read. Some change something, such as `urge`, but only those that answer "any" are sent as writes.
+  const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'any'
+  return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }
 
 /**
@@ -159,8 +159,8 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
 
 /**
  * Makes operations work. The back end refuses a change that would remove signatures, unless the officer has agreed to
- * lose them. Then `mayLose` asks him and, if he agrees, adds them to `givenUpSignatures`. Each request names these, so
- * the change succeeds when it is sent again.
+ * lose them. Then `mayLose` asks him and, if he agrees, adds them to `givenUpSignatures`. Each request but an
+ * upload names these, so the change succeeds when it is sent again.
  *
  * All changes that a queue sends together share one `batch`. Once the officer has declined, he isn't asked about the
  * others.

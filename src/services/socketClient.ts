@@ -13,7 +13,7 @@ const CONNECTING = 1
 const OPEN = 10
 type Status = typeof CLOSED | typeof CONNECTING | typeof OPEN
 
-/** The whole app has one connection: a new client stops the one before. */
+/** Only one client is connected at a time: a new one stops the one before. */
 let currentClient: { stop(): void; networkChanged(type: string): void } | undefined
 let isFollowingNetwork = false
 

@@ -10,8 +10,9 @@ import { readRecordKey, waitingItemPhotos, sendItemPhotos } from './itemPhotos'
 import { isSignedIn, onSignIn } from './session'
 
 /**
- * Sends the answers and photos of inspections on site that still wait on the phone, whichever page is open.
- * Only an officer who does it himself (`byHand`) is asked about lost signatures; true means that he may still be asked.
+ * Sends the answers and photos of inspections on site that still wait on the phone, except photos of an item whose page
+ * is open. `byHand`: the officer does it himself, so he may be asked about lost signatures. Resolves to true if he sends
+ * by hand and hasn't declined.
  */
 export async function sendUnsentChecks(byHand = false) {
   if (!isSignedIn()) return false

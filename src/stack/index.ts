@@ -78,7 +78,7 @@ export function relaunch<R extends Route>(route: R, ...[args, handed]: ParamsOf<
 
 /** Shows a page of the tab bar, and closes all pages that don't belong to the tab bar. */
 export function switchTab(route: Route) {
-  return !!stack.goTab(route)
+  stack.goTab(route)
 }
 
 /**

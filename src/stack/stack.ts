@@ -49,7 +49,7 @@ interface Connections {
    * waited for the screen's answer, it is that of the topmost page which owes no answer.
    */
   failed(address: string): void
-  /** Called when the officer sees the bottom page, which never closes, and its screen could not be loaded. */
+  /** Called when the screen of the only bottom page could not be loaded, as soon as the officer sees that it is empty. */
   bottomPageFailed(address: string): void
   /** Called when the officer goes back from the bottom page, which never closes. */
   atBottom(): void
@@ -78,7 +78,10 @@ const state = shallowReactive({
   entering: undefined as OpenPage | undefined,
   /** The page that is closed already, but still sliding out. */
   leaving: undefined as OpenPage | undefined,
-  /** Taps are ignored while pages change, because a double tap was meant for the page before. */
+  /**
+   * Taps are ignored while a page opens over others, closes or is replaced, because a double tap was meant for the page
+   * before.
+   */
   ignoresTaps: false,
 })
 
@@ -313,7 +316,7 @@ export function goTab(route: Route): OpenPage | undefined {
   const page = openTab ?? createPage(route, {}, undefined)
   if (!page) return undefined
   const tabs = state.roots.filter((root) => root.entry.tab)
-  const closing = [...state.above, ...state.roots.filter((root) => !root.entry.tab)]
+  const closing = [...state.roots.filter((root) => !root.entry.tab), ...state.above]
   state.roots = openTab ? tabs : [...tabs, page]
   state.root = page
   state.above = []

@@ -64,7 +64,7 @@ export function handleUrl(text: string) {
 
 /**
  * The value of a parameter in an address; null if the address hasn't got it. The end of a longer name counts, too:
- * "name" also finds "fileName=".
+ * "name" also finds "username=".
  */
 export function getQueryParam(address: string, name: string) {
   const start = address.indexOf(name + '=')

@@ -29,8 +29,8 @@ export function getCurHour() {
 }
 
 /**
- * The milliseconds at which clocks in UTC show the date and time of the text, wherever the phone is. Dates
- * without a time are sent and stored as midnight in UTC.
+ * The milliseconds at which clocks in UTC show the date and time of the text, wherever the phone is. A date without a
+ * time counts as midnight in UTC here.
  */
 function utcTimeOf(text: string) {
   const date = new Date(text)
@@ -65,7 +65,7 @@ export function formatMonthToUnixTime(month: string) {
 }
 
 /**
- * The date that was stored. A date without a time is stored as midnight in UTC. In America it is still the day
+ * The date that a number stands for. Midnight in UTC stands for a date without a time. In America it is still the day
  * before at that moment, so the phone's distance from UTC is taken off.
  */
 function storedDate(ms: number) {

@@ -3,7 +3,7 @@ import { readableColour } from './readableColour'
 
 test.each([
   ['#2F80D1', '#256cb1'],
-  ['#ffffff', '#6b6b6b'],
+  ['#ffffff', '#676767'],
   ['#1b2432', '#1b2432'],
   ['teal', 'teal'],
 ])('%s is shown as %s', (colour, shown) => expect(readableColour(colour)).toBe(shown))

@@ -1,5 +1,5 @@
 /** A colour with this contrast to white still has 4.5 to 1 on the theme's soft ground, which is a little darker. */
-const CONTRAST = 5.3
+const CONTRAST = 5.4
 
 /** How bright the eye sees a colour, from 0 to 1, by the formula of the guidelines for accessible web pages. */
 function brightness(rgb: number[]) {

@@ -7,6 +7,7 @@ export const respCode = {
   REPEAT: 'A0507',
   /** Another notice has this number already. */
   NUMBER_TAKEN: 'I0001',
+  /** A login with a wrong password or code by SMS, or too many tries: `msg` says which. */
   PWD_ERROR: 'A0200',
   /** The old password is wrong. */
   PWD_NULL: 'A0400',
@@ -27,12 +28,15 @@ export const respCode = {
   SiGN_PASSWORD: 'A0210',
   /** The facts of a fine can't be composed before it has a party. In statistics this code says something else. */
   CHOOSE_LAW_PEOPLE: 'B0001',
+  /** An approver was urged a short time ago. */
   URGE: 'A0503',
   SENSITIVE: 'A0431',
   DEL_PERMISSION: 'A0420',
   /** Other records refer to this one, so it can't be deleted. */
   DEL_RELEVANCE: 'A0313',
+  /** The user may not use or delete this record. */
   USE_PERMISSION: 'A0312',
+  /** The record can't be changed or deleted: `msg` says why. */
   DEL_CANT: 'A0600',
   VOICE_SIZE_LIMIT: 'A0702',
   /** A document of the record is in approval. */

@@ -51,15 +51,14 @@ const data = {
     localStorage.removeItem(key)
   },
   /**
-   * The keys of the app's values. Values that others stored in the same browser can't be decrypted, and are
-   * left out.
+   * The keys of the values that `set` has stored. What else stands in the same browser isn't encrypted, and is left
+   * out.
    */
   keys(): string[] {
     return Object.keys(localStorage).filter((key) => data.get(key) !== null)
   },
 }
 
-/** Merges a stored record into the fields of a form. */
 const recover = {
   /** The target's fields, each with the source's value where the source has a field of that name. */
   recoverData<T extends object>(target: T, source: object | null | undefined): T {

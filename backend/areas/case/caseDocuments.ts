@@ -385,7 +385,7 @@ export function paperAddressOf(code: string, id: string, user: Account) {
   return refuse('文书不存在')
 }
 
-/** How many documents of each kind a case has, and how many of them are sealed, by the names that its hub reads. */
+/** How many documents of each kind a case has, and how many of them bear the seal, by the names that its hub reads. */
 export function countDocuments(caseInfo: CaseInfo) {
   const counts: Record<string, number> = {}
   for (const [name, { ofCase }] of documentsByKind) {

@@ -3,7 +3,7 @@ import type { CaseParty } from '@/api/case/investigation'
 import { partyAddress, partyCreditCode, partyMobile, partyName } from '@/rules/checkObject'
 import {
   approvalSheets,
-  sheetPathParams,
+  withdrawalPathParams,
   sheetPath,
   sheetTable,
   type SheetCode,
@@ -228,7 +228,7 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
 const reports = [sheetOperations.updateExamineByCallback, sheetOperations.updateOpinionByCallback]
 for (const report of reports)
   answer(report, ({ params, user }) => {
-    requireSheet(params.businessId, user, (code) => sheetPathParams(code).kind === params.kind)
+    requireSheet(params.businessId, user, (code) => withdrawalPathParams(code).kind === params.kind)
   })
 
 /** Removes the opinions in these fields: those of one officer, or of all if there is no `userId`. */

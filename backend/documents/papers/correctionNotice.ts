@@ -11,8 +11,8 @@ export function correctionNoticePaper(
   party: Party | undefined,
   office: string,
 ): Paper {
-  const isPrinted = true
-  const [order, appeal] = correctionSentences(notice, party?.enterpriseNature, isPrinted)
+  const onPaper = true
+  const [order, appeal] = correctionSentences(notice, party?.enterpriseNature, onPaper)
   return {
     organ: office,
     title: '责令改正通知书',
