@@ -88,6 +88,12 @@ test('an inspection from its number to its record, each step leading to the next
     const stars = result.getByRole('slider', { name: '信用等级' })
     const { width, height } = (await stars.boundingBox())!
     await stars.tap({ position: { x: width - 20, y: height / 2 } })
+    // The stars are stored, but not the place on the list. It is offered again when the officer goes on once more.
+    await app.fault(checklistApi.toRank, 500, { times: 1 })
+    await result.getByRole('button', { name: '提交' }).tap()
+    await result.getByRole('button', { name: '确定' }).tap()
+    await expect(page.getByText('服务器异常')).toBeVisible()
+    await result.getByRole('button', { name: '下一项' }).tap()
     await result.getByRole('button', { name: '提交' }).tap()
     await result.getByRole('button', { name: '确定' }).tap()
     await expect(page.getByText('上榜成功')).toBeVisible()

@@ -83,6 +83,8 @@ export async function attachPhotoToItem(
   if (reply.data) return { photoId: reply.data }
   // The back end didn't answer the id. The officer needs it to delete the photo, so it is looked up.
   const stored = await siteCheckApi.getMainItemPicList(item)
+  // The photo goes on waiting, and the next try finds it stored.
+  if (!ok(stored)) return problemOf(stored)
   return { photoId: idAmong(stored.data) }
 }
 

@@ -90,8 +90,8 @@ export async function isWrittenResultOutdated(
   if (writtenParty && !writtenParty.includes(party) && !party.includes(writtenParty)) return true
   const missingFindings = findings.filter(({ name }) => !check.inspResult.includes(name))
   const lines = findingsInSentence(check.inspResult)
-  // Without lines, an officer has written the result himself. So it can only be checked that it names each finding.
-  if (!lines) return missingFindings.length > 0
+  // An officer has written the result himself, so it can only be checked that it names each finding.
+  if (lines === undefined) return missingFindings.length > 0
   const otherLines = lines.filter((line) => !findings.some(({ name }) => line.includes(name)))
   // Each of the other lines may be a missing finding in an officer's own words.
   if (missingFindings.length > otherLines.length) return true

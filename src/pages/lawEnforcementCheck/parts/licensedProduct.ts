@@ -13,8 +13,8 @@ import { respCode } from '@/utils/respCode'
 export async function addLicensedProduct(checklistId: string): Promise<Envelope[]> {
   const product = licenceProduct()
   if (!product) return []
-  const { lawTypeId, productType } = product
-  const newProduct = { ...productFields(product), checklistId, lawTypeId, lawTypeCode: productType }
+  const { lawTypeId, lawTypeCode } = product
+  const newProduct = { ...productFields(product), checklistId, lawTypeId, lawTypeCode }
   const reply = await checkProductsApi.saveProductInfo(newProduct)
   const isAdded = ok(reply) && !!reply.data
   // REPEAT: an earlier try had added the product, but its answer was lost. SIGNED_SINCE: the officer wants to keep

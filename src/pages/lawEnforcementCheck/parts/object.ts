@@ -30,8 +30,7 @@ async function clearFormerAddress(former: CurrentCheck['inspObject'], party: Par
 
 /**
  * Opens the form of a party, filled with what the directory says of the object now, or empty without an object. What
- * the officer confirms there becomes the party of the current inspection. Undefined if he went back; `next` says
- * whether he goes on to the next step.
+ * the officer confirms there becomes the party of the current inspection. Undefined if he went back without a party.
  */
 export async function enterObject(object?: CheckObjectRecord) {
   const { checklistId: id = '', inspObject: former } = currentCheck() ?? {}
@@ -49,6 +48,5 @@ export async function enterObject(object?: CheckObjectRecord) {
   const isPlaceEmptied = await withLoading(clearFormerAddress(former, entered.party))
   changed('checklist', id)
   // Once the place was emptied, the officer goes on in any case, because the place is the next step.
-  const next = isPlaceEmptied || entered.next
-  return { ...entered, next }
+  return { goesToNextStep: isPlaceEmptied || entered.next }
 }

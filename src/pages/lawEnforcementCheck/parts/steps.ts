@@ -32,10 +32,10 @@ export const stepRoutes = {
 
 // After a restart of the app, the hub and the check on site may not be open below the page in view. They then take
 // the place of that page.
-export function goToHub() {
+export function backToHub() {
   if (!backTo(HUB)) replacePage(HUB, { id: currentCheck()?.checklistId })
 }
-export function goToSiteCheck() {
+export function backToSiteCheck() {
   if (!backTo(stepRoutes.siteCheck)) replacePage(stepRoutes.siteCheck)
 }
 

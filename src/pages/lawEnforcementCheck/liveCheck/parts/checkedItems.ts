@@ -47,8 +47,8 @@ async function toItemGroups<G extends { lawTypeClassify: string }>(
   return { ...reply, data }
 }
 
-/** What was found about an item, as officers read it. */
-function findingTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
+/** What was answered and photographed for an item, as officers read it. */
+function answerTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
   const texts: string[] = []
   if (isIllegal === '1') texts.push('存在违法行为')
   else if (isChecked === '1') texts.push('暂无违法行为')
@@ -57,13 +57,13 @@ function findingTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
 }
 
 /**
- * What was found about the items, a line for each, for the officer to read before they are deleted. With `shownItem`,
- * `items` has only this item as it is stored now: what the officer reads on his screen already isn't repeated.
+ * What was answered and photographed for the items, a line for each, for the officer to read before they are deleted.
+ * `shownItem` is the only one of the `items` as his screen still shows it: what he reads there isn't repeated.
  */
-export function unseenFindingLines(items: WalkedItem[], shownItem?: WalkedItem) {
-  const seenTexts = shownItem ? findingTexts(shownItem) : []
+export function unseenAnswerLines(items: WalkedItem[], shownItem?: WalkedItem) {
+  const seenTexts = shownItem ? answerTexts(shownItem) : []
   return items.flatMap((item) => {
-    const unseenTexts = findingTexts(item).filter((text) => !seenTexts.includes(text))
+    const unseenTexts = answerTexts(item).filter((text) => !seenTexts.includes(text))
     return unseenTexts.length ? `${item.name}：${unseenTexts.join('、')}` : []
   })
 }

@@ -25,7 +25,7 @@ export const showLabel = ({ productCode = '' }: InspProduct) =>
     navTitle: '农药标签预览',
   })
 
-/** The names of the law types with the codes 1 to 5. */
+/** The names of the law types with the codes 1 to 5. Products with any other code count as animals, "动防". */
 const lawTypeNames = ['种子', '农药', '肥料', '兽药', '饲料']
 export const lawTypeName = ({ lawTypeCode }: InspProduct) => lawTypeNames[Number(lawTypeCode) - 1] ?? '动防'
 
