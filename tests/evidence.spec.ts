@@ -102,6 +102,8 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     await givePicture(page, '拍摄')
     await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
     await form.getByRole('radio', { name: '其他' }).tap()
+    // Blanks alone are no opinion.
+    await form.getByPlaceholder('请输入证据核对意见').pressSequentially('  ')
     await form.getByText('文书预览并签字').tap()
     await expect(page.getByText('请输入证据核对意见').last()).toBeVisible()
     await form.getByPlaceholder('请输入证据核对意见').pressSequentially('与现场一致 <b>&"')

@@ -151,6 +151,25 @@ test('a decision that is left unsaved gives its number back, and each year has i
   expect(nextDecision.data.caseNo?.no).toBe('1')
 })
 
+test('a seizure that goes on with the draft of a sealing has its own word in its number', async ({
+  app,
+  page,
+}) => {
+  await app.as(OFFICER)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作查封（扣押）决定书').click()
+  await page.getByRole('button', { name: '新增查封决定书' }).click()
+  const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
+  await decision.getByLabel('机关', { exact: true }).pressSequentially('渔')
+  await page.goBack()
+  await page.getByRole('button', { name: '新增扣押决定书' }).click()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await decision.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const { data: rows } = await app.call(proofSealDeciApi.list, OFFICER, { gpId: '1' })
+  expect(rows).toMatchObject([{ caseNo: { lawBehaviour: '扣' } }])
+})
+
 test('lists of goods: a copy without its number, and the next one at once', async ({ app, page }) => {
   await app.as(OFFICER)
   const goods = { name: '东仓库', spec: '东街3号', unit: '间', number: '1' }

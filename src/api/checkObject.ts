@@ -48,7 +48,7 @@ export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | '
 }
 
 /** The `status` that the pages of the directory send. The back end decides what it selects; the local one nothing. */
-export const DIRECTORY_STATUS = 1
+export const STATUS_TO_SEND = 1
 
 interface CheckObjectQuery extends PageQuery {
   areaId?: string

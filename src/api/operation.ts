@@ -161,8 +161,11 @@ export function ok(reply: Envelope) {
   return reply.code === SUCCESS
 }
 
-/** The reply to `asked`, its data converted by `convert`. `convert` isn't called for an answer without data. */
+/**
+ * The reply to `asked`, its data converted by `convert`. `convert` isn't called for an answer without data, nor for a
+ * refusal, whose data may be anything.
+ */
 export async function mapReply<A, B>(asked: Promise<Reply<A>>, convert: (data: A) => B): Promise<Reply<B>> {
   const reply = await asked
-  return { ...reply, data: reply.data && convert(reply.data) }
+  return { ...reply, data: ok(reply) && reply.data ? convert(reply.data) : undefined }
 }

@@ -8,7 +8,8 @@ const openPage = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tipTool', () => ({ tip }))
 vi.mock('@/stack', () => ({ openPage }))
 
-const { getAddress, getAppAddress, LocationPermission, SERVICE_OFF } = await import('./location')
+const { getAddress, getAddressQuietly, getAppAddress, LocationPermission, SERVICE_OFF } =
+  await import('./location')
 
 const phone = (phoneAnswers: PhoneAnswers) => vi.stubGlobal('phoneAnswers', phoneAnswers)
 // No map service answers here.
@@ -41,7 +42,7 @@ test('the address is joined from its parts, and empty where there is none', asyn
 
 test('a lasting refusal leads to the settings, unless the page does without a place', async () => {
   phone({ location: 'refusedForGood' })
-  expect((await getAddress('登录需要定位', false)).addressAll).toBe('')
+  expect((await getAddressQuietly()).addressAll).toBe('')
   expect(openPage).not.toHaveBeenCalled()
   await getAddress('登录需要定位')
   expect(openPage.mock.lastCall?.[1]).toMatchObject({ type: 1, action: 2, modalCont: '登录需要定位' })

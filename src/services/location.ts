@@ -59,19 +59,22 @@ function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'> & { acc
   return { ...nowhere, ...address, ...coordinates, addressAll: addressText(address) }
 }
 
-/**
- * Where the officer is, with all fields empty if that can't be found out. `why` is what `ensurePermission` tells him if
- * he has refused the permission for good. With `explainsRefusal` false he is told nothing about permissions.
- */
-export async function getAddress(
-  why = '开启定位，帮助您更精准的定位位置',
-  explainsRefusal = true,
-): Promise<Place> {
-  const isAllowed = explainsRefusal
-    ? await ensurePermission('location', { title: '开启定位服务', why })
-    : (await askPermission('location')) === GRANTED
+async function placeIfAllowed(isAllowed: boolean): Promise<Place> {
   const position = isAllowed ? await currentPosition() : undefined
   return position ? asPlace(position) : { ...nowhere }
+}
+
+/**
+ * Where the officer is, with all fields empty if that can't be found out. `why` is what `ensurePermission` tells him if
+ * he has refused the permission for good.
+ */
+export async function getAddress(why = '开启定位，帮助您更精准的定位位置') {
+  return placeIfAllowed(await ensurePermission('location', { title: '开启定位服务', why }))
+}
+
+/** The same, but an officer who has refused the permission is told nothing. */
+export async function getAddressQuietly() {
+  return placeIfAllowed((await askPermission('location')) === GRANTED)
 }
 
 /** Lets the officer choose a place on the map; undefined if he doesn't. */

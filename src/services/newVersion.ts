@@ -4,6 +4,11 @@ import { installedVersion, osName } from '@/platform/device'
 import { appType } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
+/** Takes away the key by which login pages and workbench offer an update. */
+export function forgetOfferedVersion() {
+  storageTool.data.remove('updateApp')
+}
+
 /**
  * The version that the back end offers in place of the installed one, if any. It may also be an older one. If the back
  * end names the installed version or none, an earlier offer to update is removed.
@@ -15,7 +20,6 @@ export async function findOfferedVersion(): Promise<AppVersion | undefined> {
   })
   if (!ok(newest)) return undefined
   if (newest.data?.versionCode && newest.data.versionCode !== (await installedVersion())) return newest.data
-  // With this key login pages and workbench offer the update.
-  storageTool.data.remove('updateApp')
+  forgetOfferedVersion()
   return undefined
 }

@@ -25,19 +25,18 @@ async function actIdsFor(officialDoc: TemplateHead['officialDoc']) {
 }
 
 /**
- * The fields of a new template besides its text: whose it is, who may use it (`limitCtrl`), and for which kind of case
- * it was written.
+ * The fields of a new template besides its text: whose it is, who may use it, and for which kind of case it was written.
  */
 export async function templateHead(
   officialDoc: TemplateHead['officialDoc'],
   templateName: string,
-  limitCtrl: string,
+  whoMayUse: string,
 ): Promise<TemplateHead> {
   const user = currentUser()
   return {
     officialDoc,
     templateName,
-    limitCtrl,
+    limitCtrl: whoMayUse,
     lawTypeCode: currentCase()?.lawTypeCode ?? '',
     lawEhaviorId: await actIdsFor(officialDoc),
     companyId: user?.companyDTO.id ?? '',

@@ -313,7 +313,7 @@ export function useDocument<R extends object>(
       afterSave.push(run)
     },
     /** Closes the form and drops what was typed. Any other way out keeps it on the phone. */
-    async cancel() {
+    async discardAndLeave() {
       await draft.drop()
       back()
     },

@@ -29,8 +29,8 @@ export interface PagedList<T> {
   readonly empty: boolean
   /** All rows come with the first answer. */
   readonly whole: boolean
-  /** How often the list has begun: its first page has arrived once, and again at each reload. */
-  readonly timesBegun: number
+  /** 0 until the list has its first page, which arrives again at each reload. */
+  readonly timesFirstPageArrived: number
   /** The row's id; undefined if the back end gives it none. */
   idOf(row: T): string | undefined
   searchKey: string
@@ -85,7 +85,7 @@ export function usePagedList<T>(
   const state = ref<ListState>('idle')
   const searchKey = ref('')
   const hasAnswer = ref(false)
-  const timesBegun = ref(0)
+  const timesFirstPageArrived = ref(0)
   /** The number of the last page that has come; 0 before the first one. */
   let lastPage = 0
   /** How many rows the back end puts on a page. */
@@ -140,7 +140,7 @@ export function usePagedList<T>(
     const pageRows = rowsIn(data)
     const newRows = isPartlyShown ? pageRows.slice(shownRows.length % pageSize) : pageRows
     rows.value = [...shownRows, ...withoutRepeated(newRows, shownRows)]
-    if (isFirst) timesBegun.value++
+    if (isFirst) timesFirstPageArrived.value++
     lastPage = page
     hasRemoved = false
     if (page === 1) pageSize = pageRows.length
@@ -169,7 +169,7 @@ export function usePagedList<T>(
     total,
     state,
     whole,
-    timesBegun,
+    timesFirstPageArrived,
     idOf,
     searchKey,
     setSearchKey(key: string) {

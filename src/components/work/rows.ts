@@ -1,4 +1,4 @@
-import { ok, type Page, type Reply } from '@/api/operation'
+import { mapReply, type Page, type Reply } from '@/api/operation'
 import type { BegunProcess, DoneTask, TodoTask } from '@/api/workflow'
 import { openFinishedTask, openProcess, openTask, openedFrom } from '@/services/tasks'
 
@@ -29,7 +29,6 @@ export const todoRow = (row: TodoTask): WorkRow => ({
   by: row.vars.userName,
   unread: row.isRead === false,
   mayTakeBack: row.back,
-  // `undefined`: no message has led the officer to the task.
   open: () => openTask(row, openedFrom.todo),
 })
 
@@ -56,14 +55,8 @@ export const begunRow = (row: BegunProcess): WorkRow => ({
 })
 
 /** Turns the rows of a page that is being loaded into those of `WorkCard`. */
-export async function toWorkRows<T>(
-  loading: Promise<Reply<Page<T>>>,
-  asRow: (row: T) => WorkRow,
-): Promise<Reply<Page<WorkRow>>> {
-  const reply = await loading
-  if (!ok(reply)) return { ...reply, data: undefined }
-  return { ...reply, data: { ...reply.data, records: reply.data.records.map(asRow) } }
-}
+export const toWorkRows = <T>(loading: Promise<Reply<Page<T>>>, asRow: (row: T) => WorkRow) =>
+  mapReply(loading, (page) => ({ ...page, records: page.records.map(asRow) }))
 
 /**
  * The first and last day of a period as the back end takes them: with the time 00:00:00, though the last day counts as a

@@ -8,7 +8,7 @@ import { tip, withLoading } from '@/utils/tipTool'
 
 export const GONE = '该提问已被删除'
 
-/** Whether the entry was deleted: any answer of the back end without data counts as that, even a success. */
+/** Whether the entry was deleted: a refusal of the back end without data counts as that. */
 export function isGone(reply: Envelope & { data?: unknown }) {
   return !reply.failed && !!reply.code && !reply.data
 }

@@ -1,5 +1,5 @@
 import { forumApi, type ContentPage, type RecordPage, type ListedQuestion } from '@/api/forum'
-import { ok, type Envelope, type Reply } from '@/api/operation'
+import { mapReply, type Envelope, type Reply } from '@/api/operation'
 
 export type ListKind = 'questions' | 'myQuestions' | 'invitations' | 'follows' | 'answers'
 
@@ -66,7 +66,5 @@ export function questionPage(kind: ListKind, page?: QuestionPage): RecordPage<Li
   }
 }
 
-export async function loadPage(kind: ListKind, query: Parameters<ListSettings['load']>[0]) {
-  const reply = await kinds[kind].load(query)
-  return ok(reply) ? { ...reply, data: questionPage(kind, reply.data) } : { ...reply, data: undefined }
-}
+export const loadPage = (kind: ListKind, query: Parameters<ListSettings['load']>[0]) =>
+  mapReply(kinds[kind].load(query), (page) => questionPage(kind, page))

@@ -3,25 +3,25 @@ import type { PagedList } from '@/components/list/usePagedList'
 
 /**
  * The size of one page that holds a whole list, unless the list has grown since its `total` was read. Only if all rows
- * are there, a missing one was surely deleted.
+ * are there, a missing one has surely left the list.
  */
 export const sizeOfWholeList = (total: number) => Math.max(total, 10)
 
 /**
- * Brings the shown rows up to date and removes deleted ones, without a reload, so that the officer keeps his place in
- * the list. `page` is the first one, of the size `sizeOfWholeList`. New rows aren't added; they come with the next
- * reload.
+ * Brings the shown rows up to date without a reload, so that the officer keeps his place in the list. `page` is the first
+ * one, of the size `sizeOfWholeList`. Rows that have left the list are removed, unless `onMissing` does something else
+ * with them. New rows aren't added; they come with the next reload.
  */
 export function refreshRows<T extends object>(
   list: PagedList<T>,
   page: Page<T>,
   idField: keyof T,
-  removeRows = (isGone: (row: T) => boolean) => list.remove(isGone),
+  onMissing = (isMissing: (row: T) => boolean) => list.remove(isMissing),
 ) {
   const { records, total } = page
   const newRows = new Map(records.map((row) => [String(row[idField]), row]))
   // If the list has grown, a missing row may only have been pushed out of the page.
-  if (records.length >= total) removeRows((row) => !newRows.has(String(row[idField])))
+  if (records.length >= total) onMissing((row) => !newRows.has(String(row[idField])))
   for (const row of list.rows) {
     const newRow = newRows.get(String(row[idField]))
     if (newRow) list.patch((one) => one === row, newRow)

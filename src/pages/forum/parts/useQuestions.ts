@@ -12,8 +12,14 @@ export function useQuestions(kind: ListKind) {
     { key: 'questionId', follows: 'question' },
   )
 
+  function onMissing(isMissing: (row: ListedQuestion) => boolean) {
+    // A question that the officer has ceased to follow stays until the list loads anew: it may have been a mistake.
+    if (kind === 'follows') list.patch(isMissing, { currentUserIsAttention: false })
+    else list.remove(isMissing)
+  }
+
   /**
-   * Brings the shown questions up to date and removes deleted ones, while the officer keeps his place in the list.
+   * Brings the shown questions up to date, while the officer keeps his place in the list.
    * The list is loaded anew only if it is empty, or if it is one of his own lists and has new questions.
    */
   async function refresh() {
@@ -26,11 +32,7 @@ export function useQuestions(kind: ListKind) {
     // The shown total still counts these, such as questions that the officer doesn't follow any more.
     const goneCount = list.rows.filter(({ questionId }) => !loadedIds.has(questionId)).length
     if (kind !== 'questions' && total > list.total - goneCount) return list.reload()
-    refreshRows(list, reply.data, 'questionId', (isGone) => {
-      // A question that the officer has ceased to follow stays until the list loads anew: it may have been a mistake.
-      if (kind === 'follows') list.patch(isGone, { currentUserIsAttention: false })
-      else list.remove(isGone)
-    })
+    refreshRows(list, reply.data, 'questionId', onMissing)
   }
 
   return { list, cards: useCards(kind, list), refresh }

@@ -24,7 +24,10 @@ function socketAddress(userId: string) {
   return `${socketUrl}/system-server/msgRemindWebSocket/app/${userId}?${query}`
 }
 
-/** All that the workbench shows. It is loaded each time the page comes to the front; a socket brings new counts. */
+/**
+ * All that the workbench shows. It is loaded each time the page comes to the front; a socket brings new counts of unread
+ * messages.
+ */
 export function useWorkbench() {
   const user = shallowRef(currentUser())
   /**

@@ -224,7 +224,7 @@ export function useInquiry(id: string) {
   }
 
   /** Saves several added questions at once. */
-  function saveAll(questions: Question[], failure: string) {
+  function saveSeveral(questions: Question[], failure: string) {
     // Prepared answers aren't sent: the back end takes them from the template that the question came from.
     const toSend = questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id }))
     return saveAdded(questions, () => proofInquiryApi.saveQuestions(toSend), failure)
@@ -250,7 +250,7 @@ export function useInquiry(id: string) {
       answer,
       orderNo: BEGINNING_COUNT + 1 + i,
     }))
-    return saveAll(numbered, '排序失败')
+    return saveSeveral(numbered, '排序失败')
   }
 
   /** Creates a question: only one, even if the answer is lost and the officer saves again. */
@@ -277,7 +277,7 @@ export function useInquiry(id: string) {
       const saveOrCreate = questionId ? proofInquiryApi.saveQuestion : create
       return saveAdded([toSend], () => mapReply(saveOrCreate(toSend), (one) => [one]), '保存失败')
     },
-    saveAll,
+    saveSeveral,
     saveOrder,
     /** Deletes added questions on the back end. They stay in the list until `dropFromList()`. */
     remove: (ids: string[]) => finishChange(proofInquiryApi.deleteQuestions({ ids: ids.join() })),
