@@ -31,6 +31,9 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     await page.mouse.move(x + width * 0.6, y + height * 0.5, { steps: 8 })
     await page.mouse.move(x + width * 0.4, y + height * 0.6, { steps: 8 })
     await page.mouse.up()
+    await app.fault(userApi.usersetSign, 500, { times: 1 })
+    await pad.getByRole('button', { name: '保存' }).click()
+    await expect(page.getByText('服务器异常')).toBeVisible()
     // On the smaller screen a part of the signature lies beyond the edge. It is stored all the same.
     const screenSize = page.viewportSize()!
     await page.setViewportSize({ ...screenSize, height: screenSize.height / 2 })

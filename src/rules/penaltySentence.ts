@@ -142,13 +142,13 @@ export function remedySentence(remedies: Remedies, enterpriseNature: number): Se
     '日内向',
     gap('reconsiderationUnitOne', remedies.reconsiderationUnitOne),
     '申请行政复议；对行政复议决定不服的，收到行政复议决定书之日起15日内向',
-    gap('litigationUnit', courtName(remedies.litigationUnit)),
+    gap('litigationUnit', fullCourtName(remedies.litigationUnit)),
     '提起行政诉讼。',
   ]
 }
 
 /** The full name of a court: adds 人民法院 if only the place was written. */
-export const courtName = (name: string) => (!name || name.endsWith('法院') ? name : `${name}人民法院`)
+export const fullCourtName = (name: string) => (!name || name.endsWith('法院') ? name : `${name}人民法院`)
 
 /** Says that the officers told the party its rights before they decided. */
 export function rightsToldSentence(enterpriseNature: number): Sentence {

@@ -2,7 +2,7 @@ import { proofSealDeciApi, type SealDecision, type SealedProduct } from '@/api/c
 import { decisionNumber } from '@/rules/caseNumber'
 import { pronounByName, partyName } from '@/rules/checkObject'
 import { kindOf } from '@/rules/documentKinds'
-import { courtName } from '@/rules/penaltySentence'
+import { fullCourtName } from '@/rules/penaltySentence'
 import { sealWords } from '@/rules/sealSentences'
 import { sealDecisionPaper } from '../../documents/papers/sealDecision'
 import { sealDecisionSamples } from '../../sample/casePapers'
@@ -104,7 +104,7 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
     lawbehaName: caseInfo.acts.join(','),
     day: unitParam('detain_day'),
     governmentName: unitParam('reconsider_govt'),
-    courtName: courtName(unitParam('lawsuit_unit')),
+    courtName: fullCourtName(unitParam('lawsuit_unit')),
     linkAddress: unitParam('link_address'),
   }
 })

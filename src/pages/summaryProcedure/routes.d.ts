@@ -40,7 +40,7 @@ declare module '@/stack' {
     'pages/summaryProcedure/newVersionSumPro/seeFile': { args: { id: string } }
     /**
      * The older form of a fine on the spot, a list of items. Each item opens a screen of the type `ItemPage`, or one
-     * that only answers what was chosen.
+     * that saves the choice and answers what was chosen.
      */
     'pages/summaryProcedure/simpleItem': { args: { id: string } }
     'pages/summaryProcedure/caseNum': ItemPage

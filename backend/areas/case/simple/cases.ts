@@ -4,7 +4,7 @@ import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { documentNumberText } from '@/rules/caseNumber'
 import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type DecisionClause } from '@/rules/penaltyClauses'
-import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
+import { fullCourtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
 import { sealStates } from '@/rules/sealProcess'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { paperAtSigning, type Paper } from '../../../documents/papers/paper'
@@ -101,7 +101,7 @@ export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: sea
 export const remediesOf = (unitId: string): Remedies => ({
   reconsiderDeadlineDays: '60',
   reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),
-  litigationUnit: courtName(lawParam(unitId, 'lawsuit_unit')),
+  litigationUnit: fullCourtName(lawParam(unitId, 'lawsuit_unit')),
 })
 
 /** The fields with which each new case of a unit begins. */

@@ -1,7 +1,7 @@
 import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { DECISION_NAME, signingFault } from '@/rules/decisionForm'
-import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
+import { fullCourtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
 import { ON_THE_SPOT_DECISION, sealStates } from '@/rules/sealProcess'
 import { answer, refuse } from '../../../server/answer'
 import { areFileStoreAddresses } from '../../../server/files'
@@ -54,7 +54,11 @@ answer(summaryProcedureApi.newSaveIllegalDesc, ({ params: { id, illegalDesc }, u
 
 /** Saves what the decision tells the party about appeals. */
 export function saveRemedies({ id, litigationUnit, ...others }: Remedies & { id: string }, user: Account) {
-  changeSimpleCase(id, user, { ...others, litigationUnit: courtName(litigationUnit.trim()), informed: true })
+  changeSimpleCase(id, user, {
+    ...others,
+    litigationUnit: fullCourtName(litigationUnit.trim()),
+    informed: true,
+  })
 }
 answer(summaryProcedureApi.newSaveNotification, ({ params, user }) => saveRemedies(params, user))
 answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocation }, user }) => {

@@ -1,4 +1,4 @@
-import { courtName, type Remedies } from '@/rules/penaltySentence'
+import { fullCourtName, type Remedies } from '@/rules/penaltySentence'
 
 /** The names of the gaps in the sentence about remedies. */
 export const remedyLabels: Record<keyof Remedies, string> = {
@@ -15,5 +15,5 @@ export const remediesAsStored = ({
 }: Remedies): Remedies => ({
   reconsiderDeadlineDays,
   reconsiderationUnitOne,
-  litigationUnit: courtName(litigationUnit),
+  litigationUnit: fullCourtName(litigationUnit),
 })

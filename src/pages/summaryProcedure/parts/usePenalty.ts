@@ -8,6 +8,7 @@ import {
   BY_BANK,
   clauseText,
   discretionText,
+  ON_THE_SPOT,
   clauseFromStandard,
   storedClauses,
   VIOLATED,
@@ -78,8 +79,12 @@ const fieldGroups: Record<string, FieldGroup> = {
   处罚种类: {
     fields: ['warned', 'fined', 'fineAmount', 'paymentType', 'payFineBank'],
     text({ warned, fined, fineAmount, paymentType, payFineBank }) {
-      const wayToPay = paymentType === BY_BANK ? payFineBank : paymentWords.onTheSpot
-      const parts = [warned && '警告', fined && `罚款${fineAmount}元`, fined && wayToPay]
+      // Maybe none was chosen yet.
+      const waysToPay: Record<number, string> = {
+        [ON_THE_SPOT]: paymentWords.onTheSpot,
+        [BY_BANK]: payFineBank,
+      }
+      const parts = [warned && '警告', fined && `罚款${fineAmount}元`, fined && waysToPay[paymentType]]
       return parts.filter(Boolean).join('，')
     },
   },
