@@ -101,7 +101,7 @@ export function regionsAt(spot: Spot): Region[] {
 
 const names = ['兴农路', '稻香路', '麦浪路', '清渠路', '茶山路', '果园路', '集贤路', '春耕路']
 
-/** Streets with names run from west to east. Both distances are in degrees: between two streets, and between two houses. */
+/** Named streets run from west to east. Both distances are in degrees: between two streets, and between two houses. */
 export const STREET_DISTANCE = 0.004
 const HOUSE_WIDTH = 0.0002
 

@@ -86,8 +86,8 @@ async function respond(
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)
-    // Answers of the kinds 'any' and 'bare' have no envelope. With 'flat', the fields stand beside its code.
-    if (operation.answer === 'any') return reply.send(payload ?? '')
+    // Answers of the kinds 'anyForm' and 'bare' have no envelope. With 'flat', the fields stand beside its code.
+    if (operation.answer === 'anyForm') return reply.send(payload ?? '')
     if (operation.answer === 'bare')
       return reply.type('application/json').send(JSON.stringify(payload ?? null))
     return success(operation.answer === 'flat' ? (payload as object) : { data: payload })

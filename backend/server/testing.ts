@@ -10,8 +10,8 @@ import { addressOf } from './routes'
 
 /** The answer as the app reads it, but that of a 'bare' operation without its envelope. */
 function readAnswer(operation: OperationInfo, body: string) {
-  // An operation of the kind 'any' answers a mere text. Only its refusals are JSON, in an envelope.
-  if (operation.answer === 'any' && !body.startsWith('{"code"'))
+  // An operation of the kind 'anyForm' answers a mere text. Only its refusals are JSON, in an envelope.
+  if (operation.answer === 'anyForm' && !body.startsWith('{"code"'))
     return normalizeAnswer(operation, { code: SUCCESS, data: body }, answerShapes)
   const sent = JSON.parse(body)
   // An operation of the kind 'bare' puts no envelope around its answer, except around refusals.

@@ -31,7 +31,7 @@ export type OpinionLevel = (typeof opinionLevels)[number]
 
 type SheetOpinion = {
   id: string
-  /** 1 agree, 2 refuse, 4 give back. */
+  /** 1 agree, 2 refuse, 4 give back; always 1 from a step that writes no opinion. */
   buttonStatus: number
   /** 1 if the rights of this step (`processApi.canWrite`) name `isInitiator`, else 2. */
   isInitiator: number
@@ -53,11 +53,11 @@ export const sheetOperations = {
   opinionUpdate: post<{ sheet: string } & SheetOpinion, void>(SHEET + 'opinionUpdate'),
   updateExamineByCallback: get<{ group: string; kind: string; businessId: string }, void>(
     GENERAL + 'updateExamineByCallback',
-    { answer: 'any' },
+    { answer: 'anyForm' },
   ),
   updateOpinionByCallback: get<{ group: string; kind: string; businessId: string; taskDefKey: string }, void>(
     GENERAL + 'updateOpinionByCallback',
-    { answer: 'any' },
+    { answer: 'anyForm' },
   ),
 }
 

@@ -44,15 +44,15 @@ export const areaApi = {
   listByParentIdTwo: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId2', {
     withoutLogin: true,
   }),
-  /** The areas above that area and the area itself, the highest first. */
+  /** The areas from the province down to the one with that id. */
   listByAreaId: get<{ areaId: string }, PlacedArea[]>(SYS_PATH + '/app/sys/area/listByAreaId', {
     withoutLogin: true,
   }),
-  /** The areas directly below that one. */
+  /** The areas directly below the one with that id. */
   getXzqhDataBySjxzqhid: get<{ sjxzqhid: string }, Division[]>(LAW_PATH + '/app/data/getXzqhDataBySjxzqhid', {
     withoutLogin: true,
   }),
-  /** The areas above that area and the area itself, the highest first. */
+  /** The areas from the province down to the one with that id. */
   listByAreaIdNew: get<{ xzqhid: string }, Division[]>(LAW_PATH + '/app/data/getParentListByXzqhid', {
     withoutLogin: true,
   }),
@@ -61,7 +61,7 @@ export const areaApi = {
     SYS_PATH + '/sys/office/officePageList',
     { withoutLogin: true },
   ),
-  /** The departments of a unit. */
+  /** The departments of a unit. The app always sends `type` 2. */
   queryDeptTreeByUnitId: get<{ officeId: string; type?: number }, Office[]>(
     SYS_PATH + '/sys/office/deptListByRecursion',
     { withoutLogin: true },

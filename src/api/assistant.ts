@@ -60,7 +60,7 @@ interface AiQuestion {
   form?: { list: AiFormItem[] }
 }
 
-/** One turn of a dialog, or the question that comes next. */
+/** One turn of a dialog, the greeting included, or the question that comes next. */
 export interface AiDialogRecord {
   aiGroup: string
   flowableVersion: string
@@ -101,7 +101,7 @@ export interface AiDialogTurn extends AiTurn {
   jump: boolean
   questionId?: string
   isInformation?: number
-  /** The app always sends 1, and reads it nowhere. */
+  /** 1 in dialogs with questions; letters are sent without it. The app reads it nowhere. */
   showOnFront?: number
   flowableVersion?: string
   branch?: string
@@ -123,6 +123,7 @@ const DIALOG = LAW_PATH + '/app/ai/dialog/'
 export const aiDialogApi = {
   /** The turns of a dialog, oldest first; without `aiGroup` those of the newest one. */
   open: get<AiSubject & { aiGroup?: string }, AiDialogRecord[]>(DIALOG + 'open'),
+  /** Begins a new dialog, and answers its greeting. `next` answers the first question. */
   start: get<AiSubject, AiDialogRecord>(DIALOG + 'start'),
   next: get<AiDialog, AiDialogRecord>(DIALOG + 'next'),
   save: post<AiDialogTurn, { aiGroup: string }>(DIALOG + 'save'),

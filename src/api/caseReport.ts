@@ -28,7 +28,7 @@ export interface CaseReportForm {
   illegalGains: number | string
   illegalProperty: string
   limitJob: string
-  /** Any other penalty, in words. */
+  /** Any other penalty, in words. The local back end writes a whole penalty here if it is more than a fine. */
   isOther: string
   executeStateDesc: string
   closeCaseDate: string

@@ -45,7 +45,7 @@ const typesWithFile = [3, 4, 5]
 export const evidenceFile = ({ code, type, image }: CaseWrit) =>
   code === 'gp_proof_image' && typesWithFile.includes(Number(type)) ? (image ?? '') : undefined
 
-/** The `format` of a paper for the screen. */
+/** The `format` that `make` takes for every paper. The documents' own downloads differ by kind (`screenFormat`). */
 const FOR_SCREEN = 1
 
 /** Has a paper made. Undefined if that failed, or if the code names no paper of a case. */

@@ -3,7 +3,7 @@ import type { PartyHalves } from '@/rules/checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH } from './paths'
 
-/** A party that is inspected or investigated. `enterpriseNature` says which half of it is filled. */
+/** A party that is inspected or investigated. `enterpriseNature` says which half of it counts. */
 export interface CheckObjectRecord extends PartyHalves {
   checkObjectsDirectoryId: string
   /** 1 a person or a person's business, 2 a unit. */
@@ -47,7 +47,7 @@ export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | '
   creditLevel: number
 }
 
-/** The `status` that the pages of the directory send. The back end decides what it selects; the local one nothing. */
+/** The `status` that the pages of the directory send. What it selects is up to the back end. The local one ignores it. */
 export const STATUS_TO_SEND = 1
 
 interface CheckObjectQuery extends PageQuery {

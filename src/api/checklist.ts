@@ -92,7 +92,10 @@ interface SimpleCaseSeed extends CaseParty, DirectoryCodes {
   checklistId: string
   lawTypeCode: string
   lawEhaviorId: string
-  /** Missing where the back end adds the inspection's officers itself: none sent would mean none. */
+  /**
+   * Missing where the back end adds the inspection's officers itself. The app sends this list on with the new case, where
+   * an empty one would mean that there are none.
+   */
   personVOList?: LawPerson[]
   productVOList?: Partial<CaseProduct>[]
 }

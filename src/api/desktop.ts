@@ -1,6 +1,8 @@
 import { get, post } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 
+/** What scanned codes lead to: a product, or a text field on the desktop. */
+
 /** What the code on a product stands for; `data` depends on the type. */
 export interface TraceCodeResult {
   /** `beast` for a veterinary drug, `pesticide` or `seed`. Anything else: the code isn't known. */
@@ -16,6 +18,7 @@ const VOICE = LAW_PATH + '/app/general/voice/voiceRecord/'
 
 /** The phone as the desktop's voice and text input. */
 export const voiceRecordApi = {
+  /** Comes first: from then on only this officer can send text for the code. */
   scanQrcodeCallback: get<{ code: string }, void>(VOICE + 'scanQrcodeCallback'),
   sendContent: get<{ code: string; content: string }, void>(VOICE + 'sendContent'),
   /** Stores the text on the back end. Only `sendContent` brings it to the desktop. */

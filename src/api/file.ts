@@ -21,5 +21,6 @@ export const filesApi = {
   imageContentCheck: postFile<{ fileUrls: string }, { saveImgs?: string; disCount: number }>(
     FILE_PATH + '/file/imageContentCheck',
   ),
+  /** `path` is the whole stored path, and `fileName` repeats the `name` in it. */
   delete: get<{ path: string; fileName: string }, void>(FILE_PATH + '/file/deleteFile'),
 }

@@ -90,7 +90,7 @@ const MAIL = SYS_PATH + '/mail/'
 const MESSAGE = SYS_PATH + '/app/sys/message/'
 const bare = { answer: 'bare' } as const
 /** The answer is a text without an envelope, which the officer reads. */
-const words = { answer: 'any' } as const
+const words = { answer: 'anyForm' } as const
 
 /** Whether the text that answers a save or a deletion tells of a failure: refusals come as a success, too. */
 export const isRefusal = (answer: string) => answer.includes('失败')

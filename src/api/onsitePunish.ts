@@ -3,7 +3,7 @@ import type { SearchText, Suggestion } from './common'
 import type { FactsForm } from './case/factsForm'
 import type { LawPerson } from './case/investigation'
 import type { SimpleParty } from './case/simple'
-import { templateRefusals, type NewTemplate, type Template } from './case/template'
+import { templateRefusalTexts, type NewTemplate, type Template } from './case/template'
 import { get, post, type WithUpdateTime, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { DecisionNumberParts } from '@/rules/caseNumber'
@@ -12,10 +12,7 @@ import type { CaseProduct } from './product'
 import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
 import type { Remedies } from '@/rules/penaltySentence'
 
-/**
- * The older operations of a fine on the spot, item by item. They read and write the same cases as
- * `summaryProcedureApi`, by the same ids, under names and values of their own.
- */
+/** A fine on the spot, as its older operations name and write its fields. */
 export interface OnsitePunish extends DecisionNumberParts, WithUpdateTime, Remedies, OnsitePenaltyRecord {
   id: string
   caseNo: string
@@ -68,6 +65,10 @@ const PUNISH = LAW_PATH + '/app/onsite/punish/'
 const TEMPLATE = LAW_PATH + '/app/template/'
 const LAW = PDT_PATH + '/app/law/'
 
+/**
+ * The older operations of a fine on the spot, item by item. They read and write the same cases as
+ * `summaryProcedureApi`, by the same ids, under names and values of their own.
+ */
 export const onsitePunishApi = {
   detail: get<{ id: string }, OnsitePunish>(PUNISH + 'detail'),
   /** Proposes a number that nobody else gets meanwhile. */
@@ -75,7 +76,7 @@ export const onsitePunishApi = {
     { id: string },
     Pick<OnsitePunish, 'lawArea' | 'lawUnit' | 'year' | 'lawBehaviour' | 'no' | 'officeName'>
   >(PUNISH + 'getCaseNo'),
-  /** Proposes the serial number for a decision of that year and law type. */
+  /** Proposes the serial number for a decision of that year and law type, in place of the `no` that is sent. */
   onBlurGetCaseNo: post<Pick<OnsiteNumber, 'id' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>, { no: string }>(
     PUNISH + 'onBlurGetCaseNo',
   ),
@@ -89,7 +90,10 @@ export const onsitePunishApi = {
   saveCheckObject: post<SimpleParty & { onsitePunishId: string }, void>(PUNISH + 'saveCheckObject'),
   chooseLawEhavior: post<{ id: string; lawEhaviorId: string }, void>(PUNISH + 'chooseLawEhavior'),
 
-  /** The form of questions about the facts. A case without a form is refused, with the data that `generate` then takes. */
+  /**
+   * The form of questions about the facts. A case without a form is refused with the code D0004 or D0005, and with the
+   * data that `generate` then takes.
+   */
   getDynamicForm: get<{ id: string }, FactsForm>(PUNISH + 'getDynamicForm', {
     refusals: { D0003: '简易程序不存在', D0006: '简易程序关联的模板不存在' },
   }),
@@ -123,11 +127,11 @@ export const onsitePunishApi = {
   ),
   /** A template gets its head first, and its text under the head's id. */
   saveOutTemp: post<Omit<NewTemplate, 'content'>, { id: string }>(TEMPLATE + 'main/gpTemplate/save', {
-    refusals: { ...templateRefusals, A0507: '模板重复' },
+    refusals: { ...templateRefusalTexts, A0507: '模板重复' },
   }),
   saveLawTemp: post<{ gpTemplateId: string; illegalDesc: string }, void>(
     TEMPLATE + 'onsite/gpTemplateOnsiteIllegal/save',
-    { refusals: { A0431: templateRefusals.A0431 } },
+    { refusals: { A0431: templateRefusalTexts.A0431 } },
   ),
 
   /** Articles that hold the text, of the laws in force. Without a `lawTypeCode`, only of those that hold for all types. */

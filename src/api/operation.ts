@@ -6,7 +6,7 @@
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 /** How the parameters are sent: in the address, as JSON, or as fields of a form, with a file or without. */
 export type Travel = 'query' | 'json' | 'form' | 'multipart'
-type AnswerShape = 'envelope' | 'flat' | 'bare' | 'any'
+type AnswerShape = 'envelope' | 'flat' | 'bare' | 'anyForm'
 
 export const SUCCESS = 'S0000'
 
@@ -28,7 +28,7 @@ export interface Envelope {
   msg?: string
   /** The call got no usable answer. */
   failed?: true
-  /** No answer came at all. The back end may have done what was asked. */
+  /** A change got no readable answer, but may have been made. Most GETs, and uploads, have only `failed` then. */
   lost?: true
   /** The officer has already been told what went wrong. */
   officerKnows?: true
@@ -67,7 +67,7 @@ export interface PageQuery {
 interface OperationOptions {
   /**
    * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around them
-   * ("bare"; the app puts them under `data`). With "any" the answer may be a text, a record or nothing, which the app
+   * ("bare"; the app puts them under `data`). With "anyForm" the answer may be a text, a record or nothing, which the app
    * puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET, and is
    * therefore sent as a write: after a lost answer it is done only once.
    */
@@ -154,7 +154,7 @@ export const delForm = declare('DELETE', 'form')
 /** Sends a file: the parameter `file` is the file, the others are fields of the form. */
 export const postFile = declare('POST', 'multipart')
 
-/** Whether an operation succeeded. The app has no other test for that. */
+/** Whether an operation succeeded. Mail may be refused within a success: see `isRefusal` in `mailMessage.ts`. */
 export function ok<A>(reply: Envelope & { data?: A }): reply is Envelope & { data: A }
 export function ok<T extends Envelope>(reply: T): reply is T & Required<Omit<T, keyof Envelope>>
 export function ok(reply: Envelope) {

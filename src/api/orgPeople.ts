@@ -39,6 +39,7 @@ export const orgPeopleApi = {
   appQueryPersonByOffice: get<{ officeId: string }, Person[]>(
     SYS_PATH + '/app/sys/user/appQueryPersonByOffice',
   ),
+  /** The people of the officer's unit whose names hold the text. */
   appQueryAllByCompany: get<{ searchKey: string }, Person[]>(SYS_PATH + '/app/sys/user/appQueryAllByCompany'),
   /** The groups of colleagues that the officer has put together. */
   getCustomize: get<{ taskId?: string }, UserGroup[]>(SYS_PATH + '/app/sys/user/group/treeData'),

@@ -47,7 +47,7 @@ export const productApi = {
   /** The units that a specification is made of. */
   unitList: get<{ productId?: string }, QuickInputItem[]>(LIBRARY + 'unitList'),
   productList: get<ProductQuery, Page<PdtProduct>>(LIBRARY + 'appList', { history: 'pdtProduct' }),
-  /** Adds a product to the library, where the officer's whole unit finds it from then on. */
+  /** Adds a product to the library for the officer's whole unit, or changes the one that the unit has added before. */
   productSave: post<Partial<PdtProduct>, void>(LIBRARY + 'save'),
   productDetail: get<{ pdtProductId: string }, PdtProduct>(LIBRARY + 'appQueryById'),
   /** The product that a code on a package stands for. */

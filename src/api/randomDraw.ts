@@ -119,7 +119,7 @@ export interface KindCounts {
 }
 
 const DRAW = LAW_PATH + '/random/'
-const ANY = { answer: 'any' } as const
+const ANY_FORM = { answer: 'anyForm' } as const
 const PROCESS = FLOW_PATH + '/flowable/'
 
 type Search = Required<PageQuery> & { searchKey: string }
@@ -129,7 +129,7 @@ export const directionalDrawApi = {
   search: get<Search, Page<DrawTaskRow>>(LAW_PATH + '/app/random/directive/list', {
     history: 'randomDirective',
   }),
-  /** The areas directly below that one, each with the number of its objects. */
+  /** The areas directly below `parentId`, each with the number of its objects. */
   getNumberByArea: post<DrawFilter & { parentId: string }, DrawArea[]>(DRAW + 'directive/getNumberByArea'),
   /** The areas of all groups, each with the number of its objects. */
   getObjectsNumber: post<DrawFilter & { groups: { areas: string }[] }, DrawArea[]>(
@@ -153,13 +153,13 @@ export const randomDrawApi = {
   getObjectsNumber: post<DrawFilter & { parentId?: string }, number>(DRAW + 'nonDirective/getObjectsNumber'),
   /** Answers the task's id. */
   saveInfo: post<DrawTask, string>(DRAW + 'saveInfo'),
-  delete: del<{ ids: string }, void>(DRAW + 'delete', ANY),
+  delete: del<{ ids: string }, void>(DRAW + 'delete', ANY_FORM),
   /** Draws objects and inspectors, and stores the result. */
   getRandomList: get<{ id: string }, { objectsNameList: string[]; personsNameList: string[] }>(
     DRAW + 'getRandomList',
   ),
   preview: get<{ id: string }, DrawPreview>(DRAW + 'preview'),
-  /** Draws `number` further inspectors who aren't among `userIds`, all that were drawn so far. It stores nothing. */
+  /** Draws `number` further inspectors who aren't among `userIds`. It stores nothing. */
   avoid: get<{ id: string; userIds: string; number: number }, DrawPerson[]>(DRAW + 'avoid'),
 
   /** Makes a work plan of the result, changes that plan, or closes it. */
@@ -169,11 +169,14 @@ export const randomDrawApi = {
   >(LAW_PATH + '/process/workPlan/save', { answer: 'flat' }),
   saveResult: post<PlanHead & { id: string; status: number; workPlanId: string; groups: DrawResult[] }, void>(
     DRAW + 'saveResult',
-    ANY,
+    ANY_FORM,
   ),
   /** Sends the plan to its approver. */
-  start: post<ProcessStart, void>(PROCESS + 'task/start', ANY),
-  deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'process/deleteProcessInstance', ANY),
+  start: post<ProcessStart, void>(PROCESS + 'task/start', ANY_FORM),
+  deleteProcessInstance: del<{ procInsId: string }, void>(
+    PROCESS + 'process/deleteProcessInstance',
+    ANY_FORM,
+  ),
   /** Ends the approval of a closed plan, by the id of the approval's process. */
-  processStop: del<{ id: string }, void>(PROCESS + 'process/stop', ANY),
+  processStop: del<{ id: string }, void>(PROCESS + 'process/stop', ANY_FORM),
 }

@@ -78,13 +78,14 @@ export const summaryProcedureApi = {
   newChooseLawEhavior: post<{ id: string; lawEhaviorId: string } & EditedTexts, void>(
     SIMPLE + 'chooseLawEhavior',
   ),
+  /** Saves only what no licence says: gear and catch in fishing, other information for machinery. */
   updateSimpleProcedure: post<
     { id: string; otherInfo: string; catchItems: string; gear: string; gearOther: string },
     void
   >(SIMPLE + 'updateSimpleProcedure'),
   saveStepThird: post<PenaltyChange, void>(SIMPLE + 'saveStepThird'),
 
-  /** Proposes the serial number for a decision of that year and law type. */
+  /** Proposes the serial number for a decision of that year and law type, in place of the `no` that is sent. */
   newOnBlurGetCaseNo: post<
     { id: string; lawType: string; year: string; no: string; lawTypeCode: string },
     { no: string }
@@ -122,7 +123,10 @@ export const summaryProcedureApi = {
 
   /** The file's path; `format` 1 for the screen, 2 for the printer. */
   newPreview: get<{ id: string; format: number }, string>(SIMPLE + 'preview'),
-  /** The path of a file with the texts alone, to be printed on the unit's printed form. */
+  /**
+   * The path of a file with the texts alone, to be printed on the unit's printed form. `format` is always 1, though the
+   * file is for a printer.
+   */
   newTaoDaDownload: get<{ id: string; format: number }, string>(SIMPLE + 'taoDaDownload'),
   newSaveLitigantSign: post<{ id: string; litigantSign: string }, void>(SIMPLE + 'saveLitigantSign'),
   /** Puts the unit's seal on the decision, if the password of the seal is right. */
@@ -139,7 +143,10 @@ export const summaryProcedureApi = {
   selectByScan: get<{ lawTypeCode: string; qrLink: string; simpleProcedureId: string }, void>(
     SIMPLE + 'selectByScan',
   ),
-  /** The four operations `identify…` read a photo of a package or a licence, and add what it says to the case. */
+  /**
+   * The four operations `identify…` read a photo of a package or a licence, and add what it says to the case. A new photo
+   * of the same kind of licence replaces the former one.
+   */
   identifyProduct: postFile<PhotoToRead, void>(SIMPLE + 'identifyProduct'),
   identifyDrivingLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyDrivingLicense'),
   identifyVehicleLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyVehicleLicense'),

@@ -67,15 +67,16 @@ export interface SavedPlan {
   businessId: string
 }
 
-/** An object of a task, and what its inspection found. */
+/** An object of a task, and what an inspection or a fine on the spot found there. */
 export interface PlannedObject {
+  /** Empty if the task names an area instead of objects. */
   checkObjectId: string
   checkObjectName: string
   checkPersonIds: string
   checkPersonNames: string
   workPlanId: string
   taskAssignId: string
-  /** "1" once it has been inspected. */
+  /** "1" once it has been inspected or fined. */
   isComplete: string
   completeTime: string
   lawEhaviorNames: string
@@ -103,7 +104,7 @@ interface PlanClosing {
   isClose: 1
 }
 
-const ANY = { answer: 'any' } as const
+const ANY_FORM = { answer: 'anyForm' } as const
 const PLAN = LAW_PATH + '/app/process/workPlan/'
 const TASK = LAW_PATH + '/app/task/assign/processTaskAssign/'
 
@@ -115,13 +116,13 @@ export const workPlanApi = {
   save: post<WorkPlanDraft | PlanClosing, SavedPlan>(PLAN + 'save', { answer: 'flat' }),
   delete: delForm<{ ids: string }, void>(PLAN + 'delete'),
   /** Withdraws the approval of a plan that was changed since. `ids` holds one id, the `procInsId` of the approval. */
-  deleteProcIns: delForm<{ ids: string }, void>(FLOW_PATH + '/flowable/process/deleteProcIns', ANY),
+  deleteProcIns: delForm<{ ids: string }, void>(FLOW_PATH + '/flowable/process/deleteProcIns', ANY_FORM),
   /** Ends the process of a closed plan, by the plan's id. */
-  processStop: delForm<{ id: string }, void>(FLOW_PATH + '/app/flowable/process/stop', ANY),
+  processStop: delForm<{ id: string }, void>(FLOW_PATH + '/app/flowable/process/stop', ANY_FORM),
   findCheckObjectDetail: get<
     {
       taskAssignId: string
-      /** Only with 0 are the officers without a certificate number sure to be answered. */
+      /** 0 asks for the officers without a certificate number, too. 1 is for those who only look at the task. */
       isGetComplete: number
     },
     {

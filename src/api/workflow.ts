@@ -72,8 +72,9 @@ interface TaskDef {
   taskDefKey: string
   taskId: string
   category: string
-  /** Who takes the next step, empty while he is still to be chosen; and that step, empty if none follows. */
+  /** Who takes the next step. If it is empty or names several, joined by ",", he is still to be chosen. */
   userId: string
+  /** The next step; empty if none follows. */
   nextTaskDefKey: string
 }
 
@@ -240,7 +241,7 @@ const READ = LAW_PATH + '/app/process/processFileReadCard/'
 const OPINION = LAW_PATH + '/app/opinion/template/'
 const bare = { answer: 'bare' } as const
 /** The answer may be anything: if it is no refusal, the operation has succeeded. */
-const any = { answer: 'any' } as const
+const anyForm = { answer: 'anyForm' } as const
 
 export const processApi = {
   todo: get<{ title: string; current?: number; size?: number }, Page<TodoTask>>(TASK + 'todo', bare),
@@ -274,7 +275,10 @@ export const processApi = {
     },
     TaskDef
   >(TASK + 'getTaskDef', bare),
-  /** Which fields of a form may be written at a step; nothing where none may. `taskId` is the step's key here. */
+  /**
+   * Which fields of a form may be written at a step; nothing where none may. Here `taskId` is the key of the step, and
+   * `processId` the key of the kind of process.
+   */
   canWrite: get<{ taskId: string; processId: string }, Record<string, boolean> | undefined>(
     LAW_PATH + '/app/process/permissions/list',
   ),
@@ -297,10 +301,13 @@ export const processApi = {
   verifyProcessAuditor: get<{ procDefId?: string; proDefKey?: string }, void>(
     PROCESS + 'verifyProcessAuditor',
   ),
-  start: post<ProcessStart, void>(TASK + 'start', any),
-  audit: postForm<Audit, void>(TASK + 'audit', any),
+  start: post<ProcessStart, void>(TASK + 'start', anyForm),
+  audit: postForm<Audit, void>(TASK + 'audit', anyForm),
   /** Reports the officer's own part of a work plan as done. `taskDefKey` is his own step here, not the next one. */
-  workPlanAudit: post<Omit<Audit, 'userId' | 'nextTaskDefKey' | 'vars'>, void>(TASK + 'workPlanAudit', any),
+  workPlanAudit: post<Omit<Audit, 'userId' | 'nextTaskDefKey' | 'vars'>, void>(
+    TASK + 'workPlanAudit',
+    anyForm,
+  ),
   /** The steps to which a process can be given back. It changes nothing. */
   backNodes: put<{ taskId: string }, { taskName: string; taskDefKey: string; taskId: string }[]>(
     TASK + 'backNodes',
@@ -309,16 +316,16 @@ export const processApi = {
   /** Gives a process back to one of these steps. */
   back: put<{ taskId: string; backTaskDefKey: string; message: string; type: string; status: string }, void>(
     TASK + 'back',
-    any,
+    anyForm,
   ),
   /** Asks colleagues to take the same step, too. */
   addSignTask: postForm<{ taskId: string; userIds: string; comment: string }, void>(
     TASK + 'addSignTask',
-    any,
+    anyForm,
   ),
   urge: get<{ taskId: string; processInsId: string; taskDefKey: string }, void>(TASK + 'urge'),
   /** Withdraws a process that the officer has begun. */
-  revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns', any),
+  revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns', anyForm),
   /**
    * Takes back a step that the officer has taken: the fields with `preTask` name this step, those with `currentTask` the
    * one at which the process waits now.
@@ -332,11 +339,11 @@ export const processApi = {
       currentTaskDefKey?: string
     },
     void
-  >(TASK + 'callback', any),
+  >(TASK + 'callback', anyForm),
   /** Takes a process off everybody's lists. If it still runs, it ends. */
   deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'deleteProcessInstance'),
   /** Ends a process with a refusal. */
-  processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop', any),
+  processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop', anyForm),
   /** The steps to which this officer can pass the process on. After the last step there are none. */
   nextNodes: get<{ taskId: string }, NextNode[]>(TASK + 'nextNodes'),
   nextNodesUser: get<PageQuery & { username: string; taskId: string; taskDefKey: string }, Page<Candidate>>(

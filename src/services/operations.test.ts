@@ -32,7 +32,7 @@ test('answers are put in order by what their types promise; where nobody may rel
   expect((await seedQueryApi.list({ searchKey: '' })).msg).toBe('未查询到相关数据')
   expect((await redBlackListApi.querySetting()).msg).toBe('操作失败')
 
-  const anything = get<void, void>('/anything', { answer: 'any' })
+  const anything = get<void, void>('/anything', { answer: 'anyForm' })
   for (const [body, success] of [
     ['', true],
     ['办理完成', true],

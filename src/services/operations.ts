@@ -47,9 +47,9 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
     return http.upload(joinUrl(baseUrl, operation.path), { file, fields })
   }
   const request = requestOf(operation, (params ?? {}) as Params)
-  if (operation.answer === 'any') request.anyText = true
-  // Most GETs only read. Some change something, such as `urge`, but only those that answer "any" are sent as writes.
-  const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'any'
+  if (operation.answer === 'anyForm') request.anyText = true
+  // Most GETs only read. Some change something, such as `urge`, but only those that answer "anyForm" are sent as writes.
+  const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
   return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }
 
@@ -129,7 +129,7 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
     if (answer === undefined) return { failed: true, officerKnows: true }
     const envelope = answer as Envelope & { message?: string }
     // These operations answer without an envelope. Only a refusal has one, with a code.
-    const hasNoEnvelope = ['bare', 'any'].includes(operation.answer ?? '')
+    const hasNoEnvelope = ['bare', 'anyForm'].includes(operation.answer ?? '')
     if (hasNoEnvelope && !envelope?.code)
       return normalizeAnswer(operation, { code: SUCCESS, data: answer }, await loadAnswerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }

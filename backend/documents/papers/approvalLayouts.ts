@@ -4,8 +4,8 @@ import type { SheetCode } from '@/rules/approvalSheets'
  * The rows of each kind of approval sheet, from which `approvalPaper` makes the paper. They name fields of the sheet's
  * record, some by a path such as "lawUserDTOList.0.userName".
  *
- * They also decide who approves a sheet: each level whose opinion stands here takes a step (`sheetProcesses.ts`). The form
- * for a new sheet asks for the other rows (`desktopApprovals.ts`).
+ * They also decide who approves a sheet: each level whose opinion stands here takes a step (`sheetProcesses.ts`). The
+ * form for a new sheet asks for the other rows (`desktopApprovals.ts`).
  */
 
 export type Row =

@@ -12,7 +12,7 @@ import {
   withTableNamedIfNoLists,
 } from './parts'
 
-/** Sealed things have the fields of a product under other names. */
+/** Sealed things have some fields of a product under other names. */
 const asProduct = (thing: Partial<SealedProduct>) => ({
   ...thing,
   company: thing.prodBusiUnit,

@@ -4,7 +4,7 @@ import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
 import type { DecisionNumber } from './sealDecision'
 
-/** The fields that name a document; each kind has one. */
+/** The fields that name a single document. All photocopies of a case together are named by its `gpId`. */
 type IdField = Exclude<(typeof documentKinds)[DocumentKindName]['idField'], 'gpId'>
 
 /** A document in the list of its case. Each kind fills the fields that its list shows. */
@@ -81,7 +81,7 @@ export interface DocumentState extends WithUpdateTime {
   beLinkdStr?: string
 }
 
-/** Of a saved document only its id is sure to be answered. */
+/** Of a saved document only its id is sure to be answered. Kinds with `savesToId` answer the bare id. */
 export type Saved<R> = Pick<R, Extract<keyof R, IdField>>
 
 /** Some lists come page by page, without a total. */
@@ -133,7 +133,7 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
   }
 }
 
-/** The operations that documents of every kind have. The table of kinds says what each is called on the wire. */
+/** The usual operations of a kind of document. Where a kind has others, its own file replaces them. */
 export function documentApi<R>(name: DocumentKindName): DocumentApi<R> {
   if (!declaredApis.has(name)) declaredApis.set(name, declare<R>(name))
   return declaredApis.get(name) as DocumentApi<R>

@@ -8,7 +8,7 @@ import {
   type DocumentState,
 } from './documentApi'
 import type { CaseReference, LawPerson } from './investigation'
-import { templateRefusals, type Template } from './template'
+import { templateRefusalTexts, type Template } from './template'
 
 /** A piece of evidence on the extraction sheet of a case; without files it is still to be gathered. */
 export interface ExtractionItem extends CaseReference {
@@ -21,7 +21,10 @@ export interface ExtractionItem extends CaseReference {
   orderNo: number
   /** The item's own name. */
   typeName: string
-  /** The form of the item: 1 identity card, 2 photos, 3 a copy, 4 a film, 5 a recording. */
+  /**
+   * The form of the item, not its type of evidence (`classifyName`): 1 identity card, 2 photos, 3 a copy, 4 a film, 5 a
+   * recording.
+   */
   type: number
   /** The stored paths of its files, joined by ","; of a card first the side with the portrait. */
   images: string
@@ -102,7 +105,7 @@ export const proofImageApi = {
   createTemplateApp: post<
     CaseReference & { templateName: string; officialDoc: 'image'; lawTypeCode: string; limitCtrl: string },
     void
-  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp', { refusals: templateRefusals }),
+  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp', { refusals: templateRefusalTexts }),
   /** The templates that the officer may use: his own, the official ones, and those shared in his unit. */
   listBySelf: get<CaseReference & { lawType?: string }, Template[]>(
     LAW_PATH + '/app' + TEMPLATE + 'listBySelf',

@@ -1,7 +1,7 @@
 import { del, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
-import { templateRefusals, type TemplateHead, type Template, type TemplateQuestion } from './template'
+import { templateRefusalTexts, type TemplateHead, type Template, type TemplateQuestion } from './template'
 import type { WrittenRecord } from './writtenRecord'
 
 /** Three framing questions come first, the closing one last, the officer's own between them. */
@@ -42,7 +42,7 @@ export const proofInquiryApi = {
   myCreateList: get<{ gpId: string }, Template[]>(LAW_PATH + '/app/template/main/gpTemplate/myCreateList'),
   createTemplate: post<TemplateHead & { questionVOList: TemplateQuestion[] }, void>(
     TEMPLATE + 'createTemplate',
-    { refusals: templateRefusals },
+    { refusals: templateRefusalTexts },
   ),
   addQuestionsToTemplate: post<(TemplateQuestion & { gpTemplateId: string })[], void>(
     TEMPLATE + 'addQuestionsToTemplate',

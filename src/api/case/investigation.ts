@@ -16,7 +16,7 @@ export interface LawPerson {
   lawUserName?: string
 }
 
-/** The party of a case; `enterpriseNature` says which half of it is filled. */
+/** The party of a case; `enterpriseNature` says which half of it counts. */
 export interface CaseParty extends PartyHalves {
   /** 1 a person or a person's business, 2 a unit. */
   enterpriseNature: number
@@ -77,9 +77,9 @@ export interface CaseRecord extends CaseParty {
 }
 
 /**
- * A change of the case with these `gpId` and `id`; without the two ids a new case begins. It always sends the
- * `lawTypeCode`. Other fields that aren't sent stay as they are, unless `lawType` names another law type: then the case
- * loses its acts, its products and its name.
+ * A change of the case with these `gpId` and `id`; without the two ids a new case begins. `lawTypeCode` is always sent,
+ * but changes only together with `lawType`: the case then loses its acts, its products and its name. Other fields that
+ * aren't sent stay as they are, and only `updateCaseName` changes the name.
  */
 export type CaseChange = Partial<
   Omit<CaseRecord, 'productVOList'> & {

@@ -21,6 +21,7 @@ const PHOTOCOPY = LAW_PATH + '/app/general/proof/gpProofPhotocopy/'
 
 export const photocopyApi = {
   ...documentApi<Photocopy>('photocopy'),
+  /** The phone sends the signature of a single copy by this. */
   save: post<Partial<Photocopy>[], void>(PHOTOCOPY + 'save'),
   /** The templates that the officer may use, as those of `listBySelf` for extraction sheets. */
   templatePhotocopy: get<void, Template[]>(LAW_PATH + '/template/photocopy/gpTemplatePhotocopy/listBySelf'),

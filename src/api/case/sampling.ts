@@ -17,7 +17,9 @@ export interface SampledProduct extends DocumentProduct {
 export interface SamplingVoucher {
   proofSamplingId: string
   gpId: string
+  /** Full name of the organ. */
   companyName: string
+  /** The party's name. */
   objectName: string
   /** The pronoun for the party: 你 or 你单位. */
   enterpriseNatureStr: string

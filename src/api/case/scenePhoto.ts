@@ -10,7 +10,7 @@ export interface ScenePhoto extends CaseReference {
   writType: number
   /** Their stored paths, joined by ",". */
   images: string
-  /** YYYY-MM-DD HH:mm, with seconds where nobody changed it. */
+  /** YYYY-MM-DD HH:mm:ss */
   time: string
   address: string
   /** What the photos show. */

@@ -8,7 +8,7 @@ export interface DecisionNumber extends NumberParts {
   lawTypeCode: string
 }
 
-/** A thing that the decision names itself. Its fields say what those of a `Product` say, most under other names. */
+/** A thing that the decision names itself. Most of its fields are those of a `Product`, some under other names. */
 export interface SealedProduct {
   id: string
   sealDeciId: string

@@ -16,7 +16,7 @@ export const signatureOperations: Partial<
   extractionSheet: ({ gpProofImageId = '', sign, witnessSign, signContent, updateTime }) =>
     proofImageApi.sign({
       gpProofImageId,
-      sign: sign ?? witnessSign ?? '',
+      sign: sign || witnessSign || '',
       signContent,
       signType: sign ? PARTY : WITNESS,
       updateTime,

@@ -120,7 +120,10 @@ export type SimpleProductForm = { id: string; formType: string; source: string }
 export interface EditorStep {
   id: string
   name: string
-  /** What the second step asks for: 1 products, 2 machinery, 3 fishing; 0 for the other steps. */
+  /**
+   * What the second step asks for: 1 products, 2 machinery, 3 fishing; 0 for the other steps. The `formType` of a
+   * product is a name instead.
+   */
   formType: number
   /** 1: products can be added by their code. */
   scanFlag: number

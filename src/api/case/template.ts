@@ -34,6 +34,7 @@ export interface Template {
 }
 
 export interface TemplateHead {
+  /** "inquiry": the questions of an inquiry. "spot_fact": the facts of a fine on the spot. */
   officialDoc: TemplateKind | 'inquiry' | 'spot_fact'
   templateName: string
   limitCtrl: string
@@ -52,7 +53,7 @@ export interface NewTemplate extends TemplateHead {
 const TEMPLATE = LAW_PATH + '/app/template/'
 
 export const templateApi = {
-  /** The templates that the officer may use: his own, those of his unit, and the official ones. */
+  /** The templates that the officer may use: his own, those of his unit, and the official ones, whatever the case. */
   myList: get<PageQuery & CaseReference & { officialDoc: TemplateHead['officialDoc'] }, Page<Template>>(
     TEMPLATE + 'main/gpTemplate/myList',
   ),
@@ -60,7 +61,7 @@ export const templateApi = {
 }
 
 /** What the officer reads when a template can't be created, by the code of the refusal. */
-export const templateRefusals: Record<string, string> = {
+export const templateRefusalTexts: Record<string, string> = {
   A0507: '模板名称重复',
   A0431: '模板中存在敏感词汇',
 }
@@ -68,9 +69,9 @@ export const templateRefusals: Record<string, string> = {
 /** Each kind keeps its new templates under a path of its own. */
 export const createTemplateApi: Record<TemplateKind, ReturnType<typeof post<NewTemplate, void>>> = {
   siterecord: post(TEMPLATE + 'siterecord/gpTemplateSiterecord/createTemplate', {
-    refusals: templateRefusals,
+    refusals: templateRefusalTexts,
   }),
   sealrecord: post(TEMPLATE + 'sealrecord/gpTemplateSealRecord/createTemplate', {
-    refusals: templateRefusals,
+    refusals: templateRefusalTexts,
   }),
 }

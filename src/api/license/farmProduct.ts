@@ -32,8 +32,9 @@ export interface GeographicalIndication {
   natureHumanity: string
   /** The region in which it is produced. */
   safeRange: string
-  /** What distinguishes the product, and next the way in which it is produced. */
+  /** What distinguishes the product. */
   proModel: string
+  /** How it is produced. */
   production: string
   packageSign: string
   assortment: string

@@ -8,8 +8,9 @@ export interface FeedRegister {
   regNumber: string
   /** 0 a first certificate, otherwise a renewed one. */
   isRenew: number
-  /** The common name of the product. Its trade name follows. */
+  /** The common name of the product. */
   comName: string
+  /** Its trade name. */
   name: string
   proType: string
   useRange: string

@@ -7,6 +7,7 @@ export interface QuickInputItem {
   label: string
   /** 1 inserts the label, 2 opens the provinces, 3 the years, 4 the values in `children`. */
   type: number
+  /** For years, `SearchPage` fills them in. */
   children?: string[]
 }
 
