@@ -68,7 +68,7 @@ function sampleAccount(name: string, index: number): Account {
   const number = index + 1
   const unitId = sampleUnit(index)
   const mobile = `138000000${String(number).padStart(2, '0')}`
-  // Every fifth officer leads and approves; every second of these leads a whole unit.
+  // Every fifth officer leads and approves, unless `exceptions` says otherwise. Every second of these leads a whole unit.
   const leads = number % 5 === 0
   const leadersPost = number % 10 === 0 ? '4' : '2'
   return {

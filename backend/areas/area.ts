@@ -73,7 +73,7 @@ export function fullName(id: string | undefined) {
 
 const namesOf = (area: string | undefined) => chainOf(area).map((one) => one.name)
 
-/** Puts before an address those names of its region that are missing in it. */
+/** Puts the names of its region before an address: all, or those above the one with which the address begins. */
 export const wholeAddress = (area: string | undefined, address: string | undefined) =>
   addressWithAreaNames(namesOf(area), address)
 

@@ -171,7 +171,7 @@ answer(checkObjectsApi.link, ({ params, user }) =>
 type IsSentTo = (objectId: string, user: Account) => boolean
 const accessTests: IsSentTo[] = []
 
-/** Called by the areas that send officers out. An officer may open each object that he is sent to. */
+/** Called by the areas that send officers out. An officer may open and change each object that he is sent to. */
 export function addObjectAccess(isSentTo: IsSentTo) {
   accessTests.push(isSentTo)
 }
@@ -191,11 +191,11 @@ answer(checkObjectsApi.getById, ({ params, user }) =>
 )
 
 /**
- * The codes to store. Forms send them in the field in which they get the names, so that a field which the officer
- * didn't touch still holds names: then the stored codes stay.
+ * The codes to store. The app sends them in the field in which it gets the names. Another client may send the names
+ * back, and then `otherwise` is stored.
  */
-const codesToStore = (sent: string | undefined, stored: string | undefined) =>
-  sent !== undefined && /^[\d,]*$/.test(sent) ? sent : stored
+const codesToStore = (sent: string | undefined, otherwise: string) =>
+  sent !== undefined && /^[\d,]*$/.test(sent) ? sent : otherwise
 
 answer(checkObjectsApi.save, ({ params, user }) => {
   // The names of the law types (`supervisesTypeNames`) aren't stored, since they follow from the codes.

@@ -57,7 +57,7 @@ const records = lessons.map(([title, type, date, extension, points = ''], index)
   }
 })
 
-shareSearches('ClassRoomSearchHistory', ['笔录', '标签', '裁量基准', '抽样'])
+shareSearches('ClassRoomSearchHistory', { examples: ['笔录', '标签', '裁量基准', '抽样'] })
 
 const search = (key = '') => records.filter((one) => one.title.includes(key.trim()))
 

@@ -5,7 +5,7 @@ import { userApi } from '@/api/user'
 import { versionApi } from '@/api/version'
 import { answer, isTrue, forbid, num } from '../server/answer'
 import { collection } from '../server/collection'
-import { popularSearches, searches } from '../server/history'
+import { popularSharedSearches, searches } from '../server/history'
 import { requireSameUnit } from '../server/rights'
 import { hasRole, roles } from './accounts'
 import { addRoutes } from '../server/routes'
@@ -27,7 +27,7 @@ answer(commonApi.searchHistory, ({ params, user }) =>
     .map(({ id, label }) => ({ id, label })),
 )
 
-answer(commonApi.queryListAll, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))
+answer(commonApi.queryListAll, ({ params }) => popularSharedSearches(params.moduleCode, num(params.size, 5)))
 
 answer(commonApi.delete, ({ params, user }) => {
   const ids = params.searchHistoryId.split(',')
@@ -58,7 +58,7 @@ const lawParams = collection<LawParam>('lawParams', () => [
   // The texts of the other sample units follow from the names of their areas.
   ...units
     .all()
-    .slice(1, 13)
+    .slice(1)
     .flatMap(({ id, area }) => {
       const { name } = regionOf(area)!
       const values = {

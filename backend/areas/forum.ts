@@ -28,6 +28,7 @@ export interface Question {
   img: string
   userId: string
   time: string
+  /** `WAITING_FOR_REVIEW`, `APPROVED` or `REFUSED`. */
   examineState: number
   /** Deleted questions are kept: who answered, follows or was invited still sees that there was one. */
   deleted?: boolean
@@ -70,11 +71,8 @@ const questions = collection('forumQuestions', sample.questions)
 const answers = collection('forumAnswers', sample.answers)
 const comments = collection('forumComments', sample.comments)
 const invitations = collection('forumInvitations', sample.invitations)
-// The samples' pictures come into being with the records, and may be asked for before any record is read.
-questions.all()
-answers.all()
 
-shareSearches('forum', ['农药', '种子', '检疫', '台账'])
+shareSearches('forum', { examples: ['农药', '种子', '检疫', '台账'] })
 
 const newestFirst = <T extends { time: string; id: string }>(rows: T[]) =>
   rows.sort((a, b) => latestFirst(a.time, b.time) || Number(b.id) - Number(a.id))
@@ -247,7 +245,7 @@ function requireQuestion(id: string) {
   return question
 }
 
-/** Only its asker sees a question that waits for its review or failed it; nobody can answer or follow it. */
+/** Nobody can answer or follow a question that waits for its review or failed it, not even its asker. */
 function requireApprovedQuestion(id: string) {
   const question = requireQuestion(id)
   if (question.examineState !== APPROVED) refuse('该提问尚未通过审核')

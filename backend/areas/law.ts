@@ -3,7 +3,7 @@ import { lawRegulationsApi, type LawRow } from '@/api/law'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { EXPIRED, laws, NOT_YET_IN_FORCE, type SampleLaw } from '../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
-import { popularSearches, shareSearches } from '../server/history'
+import { popularSharedSearches, shareSearches } from '../server/history'
 import { lawTypes } from './lawType'
 import { latestFirst } from '../server/now'
 
@@ -23,7 +23,7 @@ const texts = new Map(
   ]),
 )
 
-shareSearches('lawRegulations', ['种子管理条例', '农药', '裁量办法', '动物防疫', '程序规定'])
+shareSearches('lawRegulations', { examples: ['种子管理条例', '农药', '裁量办法', '动物防疫', '程序规定'] })
 
 function row(law: SampleLaw): LawRow {
   const { lawRegulationsId, lawName, status, issued, inForceFrom } = law
@@ -36,7 +36,9 @@ function row(law: SampleLaw): LawRow {
   }
 }
 
-answer(lawRegulationsApi.searchHot, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))
+answer(lawRegulationsApi.searchHot, ({ params }) =>
+  popularSharedSearches(params.moduleCode, num(params.size, 5)),
+)
 answer(lawRegulationsApi.link, ({ params }) =>
   suggestions(newestFirst.map((law) => law.lawName).filter((name) => name.includes(params.searchKey.trim()))),
 )

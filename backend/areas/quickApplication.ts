@@ -11,7 +11,10 @@ import { hasRole, roles, type Account } from './accounts'
 
 type Tile = [name: string, route: Route, icon: string]
 
-/** The look-ups in registries that have a tile, in the order in which their hub page shows them. */
+/**
+ * The look-ups in registries that have a tile, in the order in which their hub page shows them. A new tile belongs at
+ * the end of its group, and a new group last: see `catalogue`.
+ */
 const lookups: { group: string; colour: string; tiles: Tile[] }[] = [
   {
     group: '种子',

@@ -165,14 +165,17 @@ const usualSetting: RedBlackSetting = {
   blackSetting: usualRules(2, 2),
 }
 
-/** For each condition of a rule, whether its threshold is a valid number. An empty one counts as 0. */
-function validThresholds(rule: string) {
-  const conditions = JSON.parse(rule) as { threshold: unknown }[]
-  return conditions.map(({ threshold }) => Number(threshold) >= 0)
+/**
+ * How a list's rules are built, as a text to compare. In place of its threshold, a condition has whether that is valid.
+ */
+function formOf(rows: RedBlackSettingRow[]) {
+  const formOfRule = ({ rule }: { rule: string }) => {
+    const conditions = JSON.parse(rule) as { threshold: unknown }[]
+    // An empty threshold counts as 0.
+    return conditions.map(({ threshold }) => Number(threshold) >= 0)
+  }
+  return JSON.stringify(rows.map(({ ruleList }) => ruleList.map(formOfRule)))
 }
-/** How a list's rules are built, as a text to compare: each valid number counts as `true`. */
-const formOf = (rows: RedBlackSettingRow[]) =>
-  JSON.stringify(rows.map(({ ruleList }) => ruleList.map(({ rule }) => validThresholds(rule))))
 /**
  * Whether the rules of a list are built like the usual ones, which are the same for both lists but for their thresholds.
  * Any others would lock the whole unit out of its settings.
@@ -239,7 +242,7 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
     const rule = enabledIn(params, type)
     const formerRule = enabledIn(storedSetting ?? usualSetting, type)
     if (!rule || (formerRule && listingRuleText(rule, type) === listingRuleText(formerRule, type))) continue
-    // A changed rule lists only objects that never stood on a list: about the others an officer has decided.
+    // A changed rule lists only objects that never stood on a list, so that it undoes no decision of an officer.
     const qualified = supervisedObjects(user).filter(
       (object) =>
         !listings.where('objectId', object.checkObjectsDirectoryId).length && qualifies(rule, type, object),

@@ -67,11 +67,13 @@ export const units = collection<Unit>('units', () =>
 
 const departmentNames = ['综合科', '执法一大队', '执法二大队', '农产品质量安全科']
 
-/** Each of the 13 sample units has the same departments. */
+/** Each sample unit has the same departments. */
 export const departments = collection<UnitDepartment>('departments', () =>
-  Array.from({ length: 13 }, (_, i) => String(101 + i)).flatMap((unitId) =>
-    departmentNames.map((name, i) => ({ id: `${unitId}${i + 1}`, name, unitId })),
-  ),
+  units
+    .all()
+    .flatMap(({ id: unitId }) =>
+      departmentNames.map((name, i) => ({ id: `${unitId}${i + 1}`, name, unitId })),
+    ),
 )
 
 export const posts = [

@@ -2,13 +2,13 @@ import { unlawfulActApi } from '@/api/unlawfulAct'
 import { acts, type SampleAct } from '../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
-import { popularSearches, shareSearches } from '../server/history'
+import { popularSharedSearches, shareSearches } from '../server/history'
 import { customActs } from './customActs'
 import { lawTypes } from './lawType'
 
 const PAGE_SIZE = 10
 
-shareSearches('lawEhavior', ['许可证', '假种子', '台账', '标签', '禁渔期'])
+shareSearches('lawEhavior', { examples: ['许可证', '假种子', '台账', '标签', '禁渔期'] })
 
 const requireAct = (id: string) => acts.find((act) => act.id === id) ?? refuse('违法行为不存在')
 
@@ -31,7 +31,7 @@ answer(unlawfulActApi.searchHot, ({ params }) => {
   const { moduleCode, size, lawTypeCode, classifyId } = params
   const hasFilter = !!lawTypeCode || !!classifyId
   // With a filter, only those searches are offered that find an act.
-  return popularSearches(
+  return popularSharedSearches(
     moduleCode,
     num(size, 5),
     (label) => !hasFilter || searchActs(label, lawTypeCode, classifyId).length > 0,

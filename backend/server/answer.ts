@@ -69,7 +69,10 @@ export class Refusal extends Error {
   }
 }
 
-/** Ends an operation with a refusal that the officer reads. */
+/**
+ * Ends an operation with a refusal that the officer reads. What the operation has saved is undone, unless it refuses
+ * after an `await`.
+ */
 export function refuse(message: string, code = 'A0500', extra?: object): never {
   throw new Refusal(code, message, extra)
 }

@@ -18,11 +18,11 @@ const COLLEAGUE = '9'
 const usualOfAreas: { moduleCode: string; labels: string[] }[] = []
 
 /**
- * Lets all officers see what is searched for under this code, beginning with these texts. For the registries that holds
- * anyway.
+ * Lets all officers see what is searched for under this code, beginning with the examples. For the registries that
+ * holds anyway.
  */
-export function shareSearches(moduleCode: string, labels: string[]) {
-  usualOfAreas.push({ moduleCode, labels })
+export function shareSearches(moduleCode: string, { examples }: { examples: string[] }) {
+  usualOfAreas.push({ moduleCode, labels: examples })
 }
 
 /** How many of a registry's names become sample searches. */
@@ -76,8 +76,8 @@ function isShared(moduleCode: string) {
   return moduleCode === 'equipment' || modulesWithSamples.some((one) => one.moduleCode === moduleCode)
 }
 
-/** The most frequent searches of all officers under a module code. */
-export function popularSearches(
+/** The most frequent searches of all officers under a module code; none if these aren't shared. */
+export function popularSharedSearches(
   moduleCode: string,
   most: number,
   fits: (label: string) => boolean = () => true,

@@ -95,7 +95,8 @@ function everyParams({ operation, paramsShape }: (typeof declaredOperations)[num
   /** The parameters by their JSON, so that none come twice. */
   const paramsByText = new Map<string, object>()
   for (const { idField, all } of collections.values())
-    for (const row of [all().at(0), all().at(-1)] as Row[])
+    // A collection is empty if an operation has removed its last record.
+    for (const row of [all().at(0), all().at(-1)].filter(Boolean) as Row[])
       for (const text of operation.travel === 'json' ? ['1', ''] : ['1']) {
         const { [idField]: id, ...withoutId } = row
         const params = paramsFor(paramsShape, unknownId ? withoutId : row, unknownId ?? String(id), text)

@@ -3,7 +3,10 @@ import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
 import { contentOf, FREE_CHAT, readableTurns, saveTurn } from './turns'
 
-/** In a fine on the spot, officers talk with the assistant about the facts. All officers of a case share one talk. */
+/**
+ * In a fine on the spot, officers chat with the assistant about the facts, without the set questions of a dialog. All
+ * officers of a case share one talk.
+ */
 const subject = (dataId: string | undefined) => ({ aiModule: 'gp_onsite', dataId: dataId ?? '' }) as const
 
 /** The label of the button with which officers use a text. */
@@ -22,7 +25,7 @@ answer(summaryProcedureApi.getBigModelHistory, ({ params, user }) =>
     button: BUTTON,
   })),
 )
-/** Begins the talk, with the facts that the case has already. Answers the label of the button. */
+/** Begins the talk with the facts as they stand in the officer's form. Answers the label of the button. */
 answer(summaryProcedureApi.startBigModel, ({ params: { id, illegalDesc }, user }) => {
   if (illegalDesc) save(id, 'sys', JSON.stringify({ data: '', text: illegalDesc }), user)
   return BUTTON

@@ -19,7 +19,7 @@ export interface FlowQuestion {
 }
 
 const skip: AiButton = { code: '_ai_jump', name: '跳过' }
-const submit = (name = '确定'): AiButton => ({ code: '_ai_submit', name })
+const answerButton = (name = '确定'): AiButton => ({ code: '_ai_submit', name })
 
 const MACHINERY = ['8']
 const FISHING = ['9']
@@ -50,14 +50,14 @@ const time: FlowQuestion = {
   id: 'currentTime',
   name: '检查时间',
   text: '什么时候到达现场？',
-  buttons: [submit(), skip],
+  buttons: [answerButton(), skip],
   form: [day('检查时间', 'time')],
 }
 const officers: FlowQuestion = {
   id: 'lawUser',
   name: '执法人员',
   text: '哪些执法人员参加了检查？',
-  buttons: [submit('选择执法人员'), skip],
+  buttons: [answerButton('选择执法人员'), skip],
 }
 const involved: FlowQuestion[] = [
   {
@@ -71,7 +71,7 @@ const involved: FlowQuestion[] = [
     id: 'buy',
     name: '进货情况',
     text: '产品是怎样购进的？',
-    buttons: [submit(), skip],
+    buttons: [answerButton(), skip],
     form: [
       day('进货日期', 'buyTime'),
       item('进货数量', 'buyNumber'),
@@ -84,7 +84,7 @@ const involved: FlowQuestion[] = [
     id: 'sale',
     name: '销售情况',
     text: '产品是怎样销售的？',
-    buttons: [submit(), skip],
+    buttons: [answerButton(), skip],
     form: [
       day('销售时间', 'saleTime', 'daterange'),
       item('销售数量', 'saleNumber'),
@@ -99,7 +99,7 @@ const involved: FlowQuestion[] = [
     id: 'driverLicense',
     name: '驾驶证',
     text: '驾驶证上写着什么？',
-    buttons: [submit(), skip],
+    buttons: [answerButton(), skip],
     form: licenceForm('驾驶证'),
     types: MACHINERY,
   },
@@ -107,7 +107,7 @@ const involved: FlowQuestion[] = [
     id: 'farmMachinery',
     name: '农业机械',
     text: '涉及什么农业机械？',
-    buttons: [submit(), skip],
+    buttons: [answerButton(), skip],
     form: licenceForm('行驶证'),
     types: MACHINERY,
   },
@@ -115,7 +115,7 @@ const involved: FlowQuestion[] = [
     id: 'fishingBoat',
     name: '渔船',
     text: '涉及什么渔船？',
-    buttons: [submit(), skip],
+    buttons: [answerButton(), skip],
     form: licenceForm('捕捞证'),
     types: FISHING,
   },
@@ -163,7 +163,7 @@ export const flows: Partial<
         id: 'address',
         name: '处罚地点',
         text: '处罚地点在哪里？',
-        buttons: [submit()],
+        buttons: [answerButton()],
         form: [item('处罚地点', 'punishLocation')],
       },
       officers,
@@ -177,14 +177,14 @@ export const flows: Partial<
         id: 'behavior',
         name: '违法行为',
         text: '当事人有什么违法行为？',
-        buttons: [submit('选择违法行为')],
+        buttons: [answerButton('选择违法行为')],
         typed: true,
       },
       {
         id: 'legalProvision',
         name: '违法条款',
         text: '违反了哪些条款？',
-        buttons: [submit('选择违法条款')],
+        buttons: [answerButton('选择违法条款')],
         typed: true,
       },
       ...involved,
@@ -200,7 +200,7 @@ export const flows: Partial<
         id: 'illegalAddress',
         name: '现场地点',
         text: '现场在哪里？',
-        buttons: [submit()],
+        buttons: [answerButton()],
         form: [item('违法地点', 'place')],
       },
       {
@@ -215,7 +215,7 @@ export const flows: Partial<
         id: 'illegalPerson',
         name: '当事人',
         text: '当事人是谁？',
-        buttons: [submit(), skip],
+        buttons: [answerButton(), skip],
         form: [item('当事人', 'litigantName')],
       },
       {

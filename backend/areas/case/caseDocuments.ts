@@ -20,7 +20,7 @@ import type { Account } from '../accounts'
 import { addSealable } from '../workflow/seals'
 import { documentSigning, endTimeOf, APPROVAL_RUNNING, textOf } from './documentSigning'
 import { requireCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
-import { storePaper, paperOnForm, refuseUnlessPrintable, type PaperFile } from './keptPaper'
+import { storePaper, storeOverprint, refuseUnlessPrintable, type PaperFile } from './keptPaper'
 
 /** The fields that the back end adds to those that officers fill in. */
 interface BackEndFields extends CaseReference {
@@ -279,7 +279,7 @@ export function caseDocuments<R extends object>(
     const { record } = read(id, user)
     const paper = drawPaper(record)
     if (onForm)
-      return paperOnForm(paper, settings.paper((settings.blankPaperValues ?? {}) as Stored), kind.name)
+      return storeOverprint(paper, settings.paper((settings.blankPaperValues ?? {}) as Stored), kind.name)
     refuseUnlessPrintable(paper)
     const file = await storePaper(paper, kind.name, record)
     // While the paper was made, somebody may have changed the document or deleted it. So only the file is saved.
@@ -338,7 +338,7 @@ export function caseDocuments<R extends object>(
       const { id } = signOrSave(params as Partial<R>, user)
       return kind.savesToId ? id : ({ [kind.idField]: id } as unknown as Saved<R>)
     })
-  // With a signature that is stored already, what else was sent is saved as a change of the document.
+  // If the sent signature is stored already, the request is saved as an ordinary change of the document.
   if (api.sign) answer(api.sign, ({ params, user }) => void signOrSave(params as Partial<R>, user))
   answer(api.delete, ({ params, user }) => {
     // Some kinds send one id, others several, joined by commas.

@@ -1,7 +1,7 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import { acts, type SampleAct } from '../../sample/laws'
 import { scatteredDay, pick, serial, times } from '../../sample/tools'
-import { now } from '../../server/now'
+import { now, timeAt } from '../../server/now'
 import { liesIn } from '../area'
 import { checkObjects } from '../checkObject'
 import { units } from '../units'
@@ -67,9 +67,8 @@ const DAY = 86_400_000
 
 /** The time so many days after another one. */
 function daysLater(time: string, days: number) {
-  const later = Date.parse(`${time.replace(' ', 'T')}+08:00`) + days * DAY
-  // `now` takes the distance from the present time.
-  return now(later - Date.now())
+  const milliseconds = Date.parse(`${time.replace(' ', 'T')}+08:00`)
+  return timeAt(milliseconds + days * DAY)
 }
 
 /** After how many days an investigation gets each of these approval sheets. A sheet is approved a day later. */
@@ -91,5 +90,7 @@ export function sheetsOfClosedCases() {
       endTime: daysLater(createTime, dayOfSheet[code] + 1),
     })),
   )
+  // Processes are stored in the order in which they began.
+  sheets.sort((a, b) => a.startTime.localeCompare(b.startTime))
   return sheets.map((one, i) => ({ ...one, id: String(101 + i) }))
 }

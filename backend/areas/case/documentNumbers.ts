@@ -27,7 +27,7 @@ const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: NumberSeries,
 const numberingOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 
 /** The next free number, reserved for this officer. Empty if the officers of his unit type the numbers by hand. */
-export const reserveDocumentNumber = (series: NumberSeries, user: Account) =>
+export const reserveNumberUnlessTyped = (series: NumberSeries, user: Account) =>
   numberingOf(user) === NUMBERS_PROPOSED ? String(reserveNumber(seriesOf(series, user.unitId), user)) : ''
 
 /** The parts of a new document's number that follow from its case, the case's unit and the present year. */
@@ -49,8 +49,8 @@ export function takeDocumentNumber(
   refusal: [message: string, code: string],
 ) {
   const mayBeRange = numberingOf(user) === NUMBERS_TYPED
-  const { show: isFaulty, showMsg: fault } = noCheck(number.no, mayBeRange)
-  if (isFaulty) refuse(fault)
+  const fault = noCheck(number.no, mayBeRange).showMsg
+  if (fault) refuse(fault)
   const ends = number.no.split('-').map(Number)
   const range: [first: number, last: number] = [Math.min(...ends), Math.max(...ends)]
   takeNumber(seriesOf(number, user.unitId), range, recordId, user, refusal)

@@ -6,8 +6,9 @@ import { documentLines } from './documentLines'
 type ProductsApi = Record<'proSave' | 'proDetail' | 'proList' | 'proDelete', AnyOperation>
 
 /**
- * Answers the operations that list, show, save and delete the products of a document. It returns settings for
- * `caseDocuments()`: by them products get ids when their document is saved, and these are forgotten when it is deleted.
+ * Answers the operations that list, show, save and delete the products of a document. It returns two settings for
+ * `caseDocuments()`: `afterSave` gives new products their ids, and `onDelete` forgets the ids of a deleted document's
+ * products.
  */
 export function documentProducts<R extends { prodList: Partial<L>[] }, L extends object>(
   name: string,

@@ -50,6 +50,13 @@ it('a sheet has its items in classes, also for a fine on the spot', async () => 
     ).toMatchObject({ code: 'A0420' })
     await ask(proofImageApi.deleteClassify, { ...reference, classifyName: first.classifyName })
     expect((await classes())[0].classifyName).not.toBe(first.classifyName)
+
+    // Other clients may save an item without a class. It then stands in a class without a name.
+    await ask(proofImageApi.save, { ...reference, typeName: '照片', images })
+    const unnamed = { ...reference, classifyName: '' }
+    expect((await ask(proofImageApi.list, unnamed)).data).toMatchObject([{ typeName: '照片' }])
+    await ask(proofImageApi.deleteClassify, unnamed)
+    expect((await ask(proofImageApi.list, unnamed)).data).toEqual([])
   }
   expect((await ask(proofCaseApi.proofStatistics, { gpId: '1' })).data.imageCount).toBe(1)
 })

@@ -15,6 +15,9 @@ const REPEAT = 'A0507'
 
 type Item = Partial<ExtractionItem>
 
+/** The class of an item, empty if it has none. */
+const classOf = ({ classifyName = '' }: { classifyName?: string }) => classifyName
+
 const byOrderNo = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)
 
 /**
@@ -46,8 +49,7 @@ const items = caseDocuments<ExtractionItem>(
       classifyOrderNo,
       orderNo,
     }),
-    filterList: (all, { classifyName }) =>
-      all.filter((one) => one.classifyName === classifyName).sort(byOrderNo),
+    filterList: (all, query) => all.filter((one) => classOf(one) === classOf(query)).sort(byOrderNo),
     // The app expects the officers of an item as texts of JSON.
     extraFields: ({ personDTO, lawUserDTOList }) =>
       ({
@@ -79,9 +81,9 @@ const sheetOf = (reference: CaseReference, user: Account) =>
  */
 function classesOf(reference: CaseReference, user: Account) {
   const sheet = sheetOf(reference, user)
-  const names = new Set(sheet.map((one) => one.classifyName ?? ''))
+  const names = new Set(sheet.map(classOf))
   const classes = [...names].map((classifyName) => {
-    const members = sheet.filter((one) => (one.classifyName ?? '') === classifyName)
+    const members = sheet.filter((one) => classOf(one) === classifyName)
     return {
       classifyName,
       classifyOrderNo: Math.min(...members.map((one) => num(one.classifyOrderNo, 1))),
@@ -92,8 +94,8 @@ function classesOf(reference: CaseReference, user: Account) {
   return classes.sort((a, b) => a.classifyOrderNo - b.classifyOrderNo)
 }
 
-const itemsOfClass = (reference: CaseReference, classifyName: string | undefined, user: Account) =>
-  sheetOf(reference, user).filter((one) => one.classifyName === classifyName)
+const itemsOfClass = (reference: CaseReference, classifyName: string, user: Account) =>
+  sheetOf(reference, user).filter((one) => classOf(one) === classifyName)
 
 answer(proofImageApi.findClassifyListApp, ({ params, user }) => classesOf(params, user))
 
@@ -135,8 +137,8 @@ answer(proofImageApi.deleteClassify, ({ params, user }) => {
 answer(proofImageApi.photoAi, ({ params, user }) => void requireCaseInfo(params, user))
 
 /**
- * Stores a new signature in the field of its signer. `signType` says who that is: 1 is the witness. With a signature
- * that is stored already, what else was sent is saved as a change of the item.
+ * Stores a new signature in the field of its signer. `signType` says who that is: 1 is the witness. If this signature
+ * is stored already, the request is saved as an ordinary change of the item.
  */
 answer(proofImageApi.sign, ({ params, user }) => {
   const { sign, signContent, signType, ...item } = params
@@ -148,7 +150,7 @@ answer(proofImageApi.createTemplateApp, ({ params, user }) => {
   const { lawTypeCode } = requireCaseInfo(params, user)
   const { templateName, limitCtrl } = params
   const classNames = classesOf(params, user).map((one) => one.classifyName)
-  const placeOfClass = (item: Item) => classNames.indexOf(item.classifyName ?? '')
+  const placeOfClass = (item: Item) => classNames.indexOf(classOf(item))
   const sheet = sheetOf(params, user).sort((a, b) => placeOfClass(a) - placeOfClass(b) || byOrderNo(a, b))
   const slots = sheet.map(({ classifyName = '', typeName = '', type = 1 }) => ({
     classifyName,

@@ -9,7 +9,7 @@ import { requireCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { requireTwoOrMoreOfUnit } from './party'
 import { caseProducts } from './products'
 
-/** A document that names lists of goods. As long as it does, they can be neither changed nor deleted. */
+/** A document that names lists of goods. As long as it does, they can be signed, but neither changed nor deleted. */
 interface GoodsListUse {
   /** How the document is called. */
   documentName: string

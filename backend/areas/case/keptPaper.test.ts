@@ -44,11 +44,13 @@ it('keeps the words that were signed, whatever a later version would say, and ta
     signedFile.address,
   )
 
+  // Older files don't say whether they are complete. A signed one stays stored all the same.
+  const { whole: _, ...olderFile } = signedFile
   const both = paperOf('新文', party, witness)
   const bothSigned = paperAtSigning(paperOf('新文', party), signedPaper, both)
   const last = await storePaper(paperOf('再新', party, witness), '笔录', {
     words: bothSigned,
-    file: signedFile,
+    file: olderFile,
   })
   const { text, pictures } = await readPaper(last.address)
   expect(text).toMatch(/^笔录原文.*原文情况属实/)

@@ -18,7 +18,7 @@ export interface PaperFile {
   mark: string
   /** Whether the file shows a signature or the seal. */
   signed: boolean
-  /** No picture was missing when it was made. */
+  /** Whether no picture was missing when it was made. Older files don't say. */
   whole?: boolean
 }
 
@@ -34,8 +34,8 @@ export function refuseUnlessPrintable(paper: Paper) {
 
 /**
  * Answers the file of a paper: the former one if that still shows the same, or else a new one. The former one is then
- * removed, unless it is signed and complete. `words` is the paper as it was signed: from then on its words stay as they
- * were.
+ * removed, unless it is a proof of what was signed. `words` is the paper as it was signed: from then on its words stay
+ * as they were.
  */
 export async function storePaper(
   drawn: Paper,
@@ -48,17 +48,18 @@ export async function storePaper(
   const isSame = former?.mark === mark
   if (isSame && former.whole) return former
   // Papers that were signed before the back end stored their words have only their file to show them.
-  const isOnlyCopy = !words && signed && former?.signed
-  if (former && (isSame || isOnlyCopy)) {
-    // A picture may have been missing when the former file was made. Older files don't say so, but their pictures can be
-    // counted.
+  const onlyFormerHasSignedWords = !words && signed && former?.signed
+  if (former && (isSame || onlyFormerHasSignedWords)) {
+    // A picture may have been missing when the former file was made, so the pictures in it are counted.
     const formerFile = await readStoredFile(storedPath(former.address))
     if (formerFile && hasAllPictures(formerFile, paper)) return { ...former, mark, whole: true }
   }
   const file = await paperPdf(paper)
   const whole = hasAllPictures(file, paper)
   const address = storeFile(file, `${name}.pdf`, 'documents')
-  if (former && !(former.signed && former.whole)) removeStoredFile(storedPath(former.address))
+  // A signed file stays as a proof unless a picture is missing in it. Older files don't say, so they stay, too.
+  const isProof = former?.signed && former.whole !== false
+  if (former && !isProof) removeStoredFile(storedPath(former.address))
   return { address, mark, signed, whole }
 }
 
@@ -66,5 +67,5 @@ export async function storePaper(
  * Makes the sheet that a printer puts over the unit's printed form: only what `paper` says beyond the empty `form`.
  * It is made anew for each request, and no record names its file.
  */
-export const paperOnForm = async (paper: Paper, form: Paper, name: string) =>
+export const storeOverprint = async (paper: Paper, form: Paper, name: string) =>
   storeFile(await overprintPdf(paper, form), `${name}.pdf`, 'documents')

@@ -7,6 +7,13 @@ import { productConfirmationPaper } from '../../documents/papers/productConfirma
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentProducts } from './documentProducts'
 
+const products = documentProducts<ConfirmationNotice, ConfirmedProduct>(
+  'productConfirmation',
+  proofProdConfirApi,
+  () => productConfirmations,
+  { idField: 'proofProdConfirProdId', ownerField: 'proofProdConfirId' },
+)
+
 const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
   'productConfirmation',
   proofProdConfirApi,
@@ -14,11 +21,7 @@ const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
     row: ({ companyName, findAddress }) => ({ companyName, findAddress }),
     paper: productConfirmationPaper,
     extraFields: ({ prodList }) => ({ proofProdConfirProdVO: prodList ?? [] }),
-    ...documentProducts<ConfirmationNotice, ConfirmedProduct>(
-      'productConfirmation',
-      proofProdConfirApi,
-      () => productConfirmations,
-      { idField: 'proofProdConfirProdId', ownerField: 'proofProdConfirId' },
-    ),
+    afterSave: products.afterSave,
+    onDelete: products.onDelete,
   },
 )

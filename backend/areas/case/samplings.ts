@@ -10,18 +10,21 @@ import { requireCaseInfo, recordsOfCase } from './caseInfo'
 import { withTwoOrMoreOfficersIfSent } from './party'
 import { caseProducts } from './products'
 
+const products = documentProducts<SamplingVoucher, SampledProduct>(
+  'sampling',
+  proofSamplingApi,
+  () => samplings,
+  { idField: 'proofSamplingProdId', ownerField: 'proofSamplingId' },
+  samplingSamples,
+)
+
 const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proofSamplingApi, {
   sample: samplingSamples,
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
   accept: (sent, { user }) => withTwoOrMoreOfficersIfSent(sent, user),
-  ...documentProducts<SamplingVoucher, SampledProduct>(
-    'sampling',
-    proofSamplingApi,
-    () => samplings,
-    { idField: 'proofSamplingProdId', ownerField: 'proofSamplingId' },
-    samplingSamples,
-  ),
+  afterSave: products.afterSave,
+  onDelete: products.onDelete,
 })
 
 answer(proofSamplingApi.dataBack, ({ params, user }) => {
@@ -33,7 +36,7 @@ answer(proofSamplingApi.dataBack, ({ params, user }) => {
     enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
     // In spite of its name, this field holds the illegal acts.
     caseName: caseInfo.acts.join(','),
-    // Two officers are enough. The app's officer may choose others.
+    // Two officers are enough. Others can be chosen in the form.
     lawUserDTOList: caseInfo.officers.slice(0, 2),
     prodList: recordsOfCase(caseProducts, caseInfo).map(
       ({ id, unitId: _, simpleProcedureId: __, ...product }) => ({

@@ -129,7 +129,7 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
 })
 
 answer(checklistApi.updateCheckInfo, ({ params, user }) => {
-  // Two fields aren't stored from here: the category follows from the items, and only a rating sets `hasCredit`.
+  // Two fields aren't stored from here: the category follows from the items, and only a rating makes `hasCredit` true.
   const { inspCategory: _, hasCredit: __, ...change } = params
   const { checklistId } = requireCheckToChange(change.checklistId, user)
   // Before the text is saved: once the inspection has a text, this notes no start any more.

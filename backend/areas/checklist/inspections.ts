@@ -158,7 +158,7 @@ onInspectionChanged((checklistId) => {
     checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' })
 })
 
-// The officers of an inspection may open the inspected object, also one that another unit looks after.
+// The officers of an inspection may open and change the inspected object, also one that another unit looks after.
 addObjectAccess((objectId, user) =>
   checklists
     .where('objectId', objectId)

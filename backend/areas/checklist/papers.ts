@@ -21,7 +21,15 @@ import {
   type Checklist,
 } from './inspections'
 import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
-import { actOf, generalItems, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
+import {
+  actOf,
+  itemsWithoutProduct,
+  itemsOf,
+  photosOf,
+  productsOf,
+  subjectItems,
+  type StoredItem,
+} from './records'
 
 /** The PDF of one form of an inspection's record. */
 interface StoredPaper {
@@ -153,7 +161,8 @@ async function recordFile(check: Checklist, documentType = RECORD): Promise<Insp
   // The inspection may have been deleted while the file was made.
   if (file !== stored.file && papers.get(stored.id)) papers.save({ id: stored.id, file })
   return {
-    fileId: stored.id,
+    // With the mark of the paper that is shown: another phone may be shown a later one meanwhile.
+    fileId: `${stored.id}/${file.mark}`,
     sign: signing?.sign ?? '',
     personOpinion: signing?.personOpinion ?? '',
     filepath: file.address,
@@ -203,23 +212,24 @@ answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
 
 answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const check = requireCheckToChange(params.checklistId, user)
-  const paper = papers.get(params.fileId)
+  const [paperId, shownMark] = params.fileId.split('/')
+  const paper = papers.get(paperId)
   if (paper?.checklistId !== check.checklistId) refuse('文书不存在')
   const { sign } = params
   const { documentType } = paper
   const formerSigning = check.signings[documentType]
   if (!sign || (sign !== formerSigning?.sign && !areFileStoreAddresses(sign, 'agri-law-server/insp/sign')))
     refuse('签名失败')
-  // It doesn't matter here whether the items belong to the party or to products, so both count as the party's.
+  // Any chosen item will do, whether it is looked for at the party or in products.
   const whyUnsignable = inspectionSigningFault({
     ...check,
     inspChecklistPersonList: check.officers,
-    isExistsSubjectInsp: generalItems(check.checklistId).length > 0,
+    isExistsSubjectInsp: itemsWithoutProduct(check.checklistId).length > 0,
   })
   if (whyUnsignable) refuse(whyUnsignable)
-  // The party signs only the paper that was shown. A colleague may have changed the inspection since.
+  // The party signs only the paper that it was shown. A colleague may have changed the inspection since.
   const currentPaper = recordPaper(check, documentType)
-  if (paper.file?.mark !== hashOfPaper(asSigned(formerSigning?.words, currentPaper)))
+  if (shownMark !== hashOfPaper(asSigned(formerSigning?.words, currentPaper)))
     refuse('检查记录已更改，请重新查看后再签字')
   const personOpinion = params.personOpinion.trim()
   // If only the party's opinion changes, its signature stays, and so does the time of signing.

@@ -38,12 +38,12 @@ const removers: ((checklistId: string) => void)[] = []
 
 /**
  * Makes a collection part of inspections: its rows are deleted with their inspection, and each change of a row removes
- * the signatures from the inspection's printed record. Only changes of the `unprinted` fields don't, because they don't
- * stand there.
+ * the signatures from the inspection's printed record. Changes of the `exempt` fields don't: the record doesn't print
+ * them, or they are the signing itself.
  */
 export function partOfInspection<T extends { checklistId: string }>(
   records: Collection<T>,
-  ...unprinted: (keyof T)[]
+  ...exempt: (keyof T)[]
 ): Collection<T> {
   const { idField } = records
   removers.push((checklistId) => {
@@ -54,12 +54,12 @@ export function partOfInspection<T extends { checklistId: string }>(
     ...records,
     save(change) {
       const stored = records.get(change[idField] as string | undefined)
-      const isPrintedChange = (field: keyof T) =>
+      const endsSignatures = (field: keyof T) =>
         change[field] !== undefined &&
-        !unprinted.includes(field) &&
+        !exempt.includes(field) &&
         JSON.stringify(change[field]) !== JSON.stringify(stored?.[field])
       const fields = Object.keys(change) as (keyof T)[]
-      if (fields.some(isPrintedChange)) inspectionChanged((stored ?? change).checklistId)
+      if (fields.some(endsSignatures)) inspectionChanged((stored ?? change).checklistId)
       return records.save(change)
     },
     remove(ids) {
@@ -135,14 +135,14 @@ export const itemsOf = (checklistId: string, productId: string) =>
     .sort((a, b) => catalogueIndexes.get(a.lawEhaviorId)! - catalogueIndexes.get(b.lawEhaviorId)!)
 
 /** The items that belong to no single product: those of `subjectItems` and of `itemsForProducts`. */
-export const generalItems = (checklistId: string) => itemsOf(checklistId, '')
+export const itemsWithoutProduct = (checklistId: string) => itemsOf(checklistId, '')
 
 /** The items that are checked at the party itself. */
 export const subjectItems = (checklistId: string) =>
-  generalItems(checklistId).filter((item) => !isForProducts(actOf(item)))
+  itemsWithoutProduct(checklistId).filter((item) => !isForProducts(actOf(item)))
 /** The items that every product of their law type is checked for. Each product gets a copy, which can be deleted. */
 export const itemsForProducts = (checklistId: string) =>
-  generalItems(checklistId).filter((item) => isForProducts(actOf(item)))
+  itemsWithoutProduct(checklistId).filter((item) => isForProducts(actOf(item)))
 
 export const productsOf = (checklistId: string) => products.where('checklistId', checklistId)
 export const photosOf = (itemId: string) => photos.where('itemId', itemId)

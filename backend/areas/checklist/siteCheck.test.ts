@@ -126,11 +126,11 @@ it('the record tells all that was found, and a signature holds for exactly that'
     sign: await storePicture('agri-law-server/insp/sign'),
     personOpinion: '货架已整改 <b>&"100%"',
   }
-  // The party can't sign what has changed since it was shown.
+  // The party can't sign what has changed since it was shown, also if a colleague has looked at the new record.
   await ask(siteCheckApi.saveMainItemRecord, item)
+  await showRecord()
   expect((await ask(inspectionPaperApi.saveCheckBillSign, signing)).msg).toContain('重新查看')
   await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
-  await showRecord()
   await ask(inspectionPaperApi.saveCheckBillSign, signing)
   const signed = await readPaper((await showRecord()).filepath)
   for (const words of [item.thirdCategoryName, '存在违法行为', signing.personOpinion, '陈立农'])

@@ -21,9 +21,9 @@ import { addTraceCodes } from '../../server/traceCodes'
 const { APPROVED, REGISTERED, TEXT_ONLY } = sample
 
 // Each registry names the fields in which a search looks (`search`), those that are suggested instead of them while an
-// officer types (`suggest`), those by which a single record can be asked for, beside its id (`keys`), and the one with
-// a record's expiry (`ends`). Its `flags` say whether another registry, named by the code in its path, has something
-// about a record: `linkChecks` an approved variety, `linkRegisters` a registered one.
+// officer types (`suggest`), those by which a single record can be asked for, beside its id (`keys`), and, if its
+// records expire, the one with their expiry (`ends`). Its `flags` say whether another registry, named by the code in
+// its path, has something about a record: `linkChecks` an approved variety, `linkRegisters` a registered one.
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === APPROVED && one.number === number)
@@ -66,7 +66,8 @@ const codePicture = ({ pdtSeedLicensesId, outLicense }: { pdtSeedLicensesId: str
 answer(seedLicenseApi.mainBook, ({ params }) => {
   const license = requireLicense(params.pdtSeedLicensesId)
   const book = sample.mainCertificate(license)
-  // Some main certificates bear no code. The deputy certificate below always has it.
+  // In the sample, `qrLike` only says whether the main certificate bears a code. The deputy certificate below always
+  // does.
   return { ...book, qrLike: book.qrLike && codePicture(license) }
 })
 answer(seedLicenseApi.deputyBook, ({ params }) => {

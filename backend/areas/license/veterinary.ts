@@ -26,10 +26,10 @@ import { lazyFile } from '../../server/files'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { addTraceCodes } from '../../server/traceCodes'
 
-// Each registry names the fields in which a search looks (`search`), and the one with a record's expiry (`ends`).
-// Its flags say whether another registry has something about a record, so that the app can lead there. `hasMatches()`
-// searches that registry, by the code in its path. Officers narrow a search by the labels in `filters`. The operation
-// `more` answers such a search, and further pages.
+// Each registry names the fields in which a search looks (`search`), and, if its records expire, the field that says
+// when (`ends`). Its flags say whether another registry has something about a record, so that the app can lead there.
+// `hasMatches()` searches that registry, by the code in its path. Officers narrow a search by the labels in `filters`.
+// The operation `more` answers such a search, and further pages.
 
 const hasMaker = (name: string) => hasMatches('pdtBeastSyscqy', name)
 /** The insert is the leaflet in a drug's package. */
@@ -89,7 +89,7 @@ function drugOfCode(code: string) {
   return sample.drugApprovals.find((one) => one.pdtBeastSycppzwhId === id)
 }
 
-/** How often each code was looked up, since the answer says so. */
+/** How often each code was looked up. The answer says so. */
 const lookupCounts = new Map<string, number>()
 
 /** What the code on a package tells about the drug, counting the look-up. Nothing for a code that isn't on a package. */

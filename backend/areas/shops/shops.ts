@@ -10,7 +10,7 @@ import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
 
 /** The shops that the officer's unit looks after. */
-export const shopsOf = (user: Account) => shops.filter((shop) => looksAfter(shop, user))
+export const shopsLookedAfter = (user: Account) => shops.filter((shop) => looksAfter(shop, user))
 
 export function requireShop(id: string, user: Account): Shop {
   return requireLookedAfter(shops.find((shop) => shop.id === id) ?? refuse('店铺不存在'), user)
@@ -74,7 +74,7 @@ answer(shopCompanyApi.companyList, ({ params, user }) => {
   const { provId, cityId, countyId, xiangzhengId, searchText } = params
   // The smallest region that the officer has chosen. `xiangzhengId` is the id of a township.
   const area = xiangzhengId || countyId || cityId || provId
-  const matches = shopsOf(user).filter(
+  const matches = shopsLookedAfter(user).filter(
     (shop) =>
       (!area || liesIn(shop.area, area)) && matchesSearch(searchText, shop.name, shop.linkman, shop.phone),
   )

@@ -2,14 +2,14 @@ import { checkObjectsApi, type CheckObjectLedgerRow, type LedgerQuery } from '@/
 import { answer, page, type Sent } from '../../server/answer'
 import { isWithinDays } from '../../server/now'
 import type { Account } from '../accounts'
-import { bookedLines, goodsOfShop, matchesSearch, linesOf, shopsOf, stockOf } from './shops'
+import { bookedLines, goodsOfShop, matchesSearch, linesOf, shopsLookedAfter, stockOf } from './shops'
 
 /**
  * Some check objects are shops too. The directory of check objects then shows what the shop has bought, sold
  * and in stock, from the shop's own books. Both are the same business if they have the same credit code.
  */
 const shopWith = (creditCode: string, user: Account) =>
-  creditCode ? shopsOf(user).find((shop) => shop.creditCode === creditCode) : undefined
+  creditCode ? shopsLookedAfter(user).find((shop) => shop.creditCode === creditCode) : undefined
 
 type DatedRow = CheckObjectLedgerRow & { time: string }
 

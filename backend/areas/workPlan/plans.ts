@@ -108,7 +108,7 @@ export const assignments = collection<Assignment>(
   'taskAssignId',
 )
 
-// An officer may open the objects that he is sent to, even if his unit doesn't look after them.
+// An officer may open and change the objects that he is sent to, even if his unit doesn't look after them.
 addObjectAccess((objectId, user) =>
   assignments
     .filter((one) => one.officerIds.includes(user.id))

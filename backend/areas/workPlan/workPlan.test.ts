@@ -5,6 +5,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { userApi } from '@/api/user'
 import { checkObjectsApi } from '@/api/checkObject'
 import { workPlanApi, type TaskAssignment, type WorkPlanDetail, type WorkPlanRow } from '@/api/workPlan'
+import { processApi } from '@/api/workflow'
 import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
 import { signIn } from '../../server/testing'
@@ -12,6 +13,7 @@ import { accounts } from '../accounts'
 import { PRODUCED, simpleCases } from '../case/simple/cases'
 import { checkObjects } from '../checkObject'
 import { checklists } from '../checklist/inspections'
+import { instances } from '../workflow/engine'
 
 type Ask = Awaited<ReturnType<typeof signIn>>
 /** Calls operations as the officer who plans. */
@@ -129,6 +131,26 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   ])
   expect((await ask(onsitePunishApi.preview, { id: caseId })).code).toBe('S0000')
   expect((await ask(onsitePunishApi.detail, { id: caseId })).status).toBe(403)
+})
+
+it('who ends an approval leaves a later one of the same plan alone', async () => {
+  const id = await savePlan('', task('2', '1'))
+  const startApproval = async () => {
+    const { processKey, businessTable } = await ask(workPlanApi.save, {
+      ...draft,
+      id,
+      taskAssignList: [task('2', '1')],
+    })
+    await ask(processApi.start, { procDefKey: processKey, businessTable, businessId: id, title: '联合检查' })
+    return (await readPlan(id)).procInsId!
+  }
+  const earlier = await startApproval()
+  const later = await startApproval()
+  const stateOf = (procInsId: string) => instances.get(procInsId)!.state
+  await ask(workPlanApi.deleteProcIns, { ids: earlier })
+  expect([earlier, later].map(stateOf)).toEqual(['withdrawn', 'running'])
+  await ask(workPlanApi.deleteProcIns, { ids: later })
+  expect(stateOf(later)).toBe('withdrawn')
 })
 
 it('officers change the plans of their unit; who only tries the app out changes his own', async () => {

@@ -43,8 +43,8 @@ export const completionTime = (check: Checklist) =>
     .at(-1) || check.createTime
 
 /**
- * The results of a task, one for each of its objects: when the object was first visited, and which violations were
- * found there. A task that names an area in place of objects has a single result, without an id.
+ * The results of a task, one for each of its objects: when its first inspection or fine was completed, and which
+ * violations were found there. A task that names an area in place of objects has a single result, without an id.
  */
 function resultsOf(task: Assignment) {
   const visits = [
@@ -149,7 +149,7 @@ addProcess({
   category: '工作计划',
   formUrl: '/taskTracking/index',
   table: TABLE,
-  listed: true,
+  startsFromList: true,
   steps: [
     {
       key: 'approve',
@@ -300,11 +300,15 @@ function withdrawApproval(planId: string, user: Account) {
   if (process?.state === 'running') withdrawProcess(process, user)
 }
 
-/** Ends the approval of a plan, if it is still running. Takes the id of the approval's process instead of the plan's. */
+/**
+ * Ends the approval whose process has this id, if it is still running. A later approval of the same plan, which a
+ * colleague may have started since, goes on.
+ */
 export function stopPlanApproval(procInsId: string, user: Account) {
   const process = instances.get(procInsId)
-  if (process?.businessTable === TABLE)
-    withdrawApproval(requirePlanToChange(process.businessId, user).id, user)
+  if (process?.businessTable !== TABLE) return
+  requirePlanToChange(process.businessId, user)
+  if (process.state === 'running') withdrawProcess(process, user)
 }
 
 /** Starts the approval of a saved plan. `savePlan()` has answered what names the plan and its process. */

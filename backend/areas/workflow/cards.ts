@@ -90,7 +90,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   const startFields = lines
     .map(({ field }) => field)
     .filter((field) => ![...opinionFields, ...laterFields].includes(field))
-  addProcess({ ...process, category: '办公流程', formUrl, table, steps, startFields, listed: true })
+  addProcess({ ...process, category: '办公流程', formUrl, table, steps, startFields, startsFromList: true })
   onApproval(table, {
     started({ instance, user }) {
       requireOwn(cards.get(instance.businessId), user)

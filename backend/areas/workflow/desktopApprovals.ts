@@ -62,26 +62,27 @@ function fieldsOf(row: Row): Field[] {
 
 const caseNumber: Row = { label: '案号', field: 'caseNo' }
 
-interface FormSection {
-  /** Empty for a row without a heading of its own. */
+/** One row of the form: a heading, or the fields for one row of the sheet. */
+interface FormRow {
+  /** Empty for a row with fields. */
   heading: string
   fields: Field[]
 }
 
-/** The rows of a sheet as sections of a form. A field that stands in two rows is asked for once. */
-function sectionsOf(code: SheetCode): FormSection[] {
-  const rows = [...(hasCaseNumber(code) ? [caseNumber] : []), ...approvalLayouts[code].rows]
+/** The rows of the form for a sheet. A field that stands in two rows of the sheet is asked for once. */
+function formRowsOf(code: SheetCode): FormRow[] {
+  const rowsOfSheet = [...(hasCaseNumber(code) ? [caseNumber] : []), ...approvalLayouts[code].rows]
   const names = new Set<string>()
-  const sections: FormSection[] = []
-  for (const row of rows) {
+  const formRows: FormRow[] = []
+  for (const row of rowsOfSheet) {
     const fields = fieldsOf(row).filter(({ name }) => !names.has(name))
     fields.forEach(({ name }) => names.add(name))
     // A heading without words ends the group above it, so it is shown as an empty line.
     const heading = 'heading' in row ? row.heading || '　' : ''
-    if (heading || fields.length) sections.push({ heading, fields })
+    if (heading || fields.length) formRows.push({ heading, fields })
   }
-  // Of two headings in a row, the first one has no fields.
-  return sections.filter(({ heading }, index) => !heading || !sections[index + 1]?.heading)
+  // A heading that another one follows has no fields.
+  return formRows.filter(({ heading }, index) => !heading || !formRows[index + 1]?.heading)
 }
 
 /** One field as HTML: a text to write, one choice, or boxes to tick. */
@@ -100,7 +101,7 @@ function input({ name, options, several }: Field, value: string) {
 function form(code: SheetCode, gpId: string) {
   const caseNo = sheetsOfCase(gpId).findLast((one) => one.caseNo)?.caseNo
   const values: Record<string, unknown> = { ...fieldsFromCase(caseOf(gpId)), caseNo }
-  const rows = sectionsOf(code).flatMap(({ heading, fields }) => [
+  const rows = formRowsOf(code).flatMap(({ heading, fields }) => [
     heading && `<tr><th colspan="2">${escapeHtml(heading)}</th></tr>`,
     ...fields.map((field) => {
       const value = String(values[field.name] ?? '')
@@ -137,7 +138,7 @@ addStandInRoutes((app) => {
     if (!isSheet(code) || !officer) return reply.redirect('/stand-in/approvals')
     const caseInfo = caseOf(gpId)
     const filled: Record<string, unknown> = {}
-    for (const { name } of sectionsOf(code).flatMap(({ fields }) => fields)) {
+    for (const { name } of formRowsOf(code).flatMap(({ fields }) => fields)) {
       // A sheet stores several choices in one text, joined by "@".
       const choices = [sent[name]].flat().filter(Boolean)
       if (name in sent) filled[name] = choices.join('@')

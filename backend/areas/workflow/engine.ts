@@ -58,9 +58,8 @@ interface ApprovalEvent {
   instance: Instance
   /** Who caused the event. */
   user: Account
-  /** The officer's opinion. */
+  /** The officer's opinion, or what he wrote to the colleagues whom he asks to sign. */
   message?: string
-  step?: string
 }
 
 interface Listener {
@@ -72,7 +71,7 @@ interface Listener {
    * The officer returns the process to `step`, which somebody has taken before. If that is the starter and he has no
    * form to correct, the process ends as refused, and `ended` follows.
    */
-  returned?(event: ApprovalEvent): void
+  returned?(event: ApprovalEvent & { step: string }): void
   /**
    * The officer takes his step anew. `undone` has his task and the later ones, which nobody had finished. Opinions
    * given in these tasks are void.
@@ -269,7 +268,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
     if (!candidateIds.length || !isChoiceValid) refuse('未设置下一步审批人')
   }
   finishTask(task, status || '同意', message, chosenIds)
-  tellListener('approvedOrAskedToSign', { instance, user, message, step: task.step })
+  tellListener('approvedOrAskedToSign', { instance, user, message })
   const isStepOpen = waitingTasks(instance).some((one) => one.step === task.step)
   if (isStepOpen) return
   if (!nextStep) return endAsPassed(instance, user, message)
@@ -331,7 +330,7 @@ function tellStarter(instance: Instance) {
   pushUnreadCounts(instance.starterId)
 }
 
-/** Asks colleagues to sign the officer's step too. The step then ends with the last of them. */
+/** Asks colleagues to sign the officer's step too. The step then ends when he and all of them have signed. */
 export function addCoSigners(id: string, userIds: string[], message: string, user: Account) {
   const { task, instance } = requireWaitingTask(id, user)
   const colleagueIds = activeUnitOfficers(user).map((one) => one.id)
@@ -339,7 +338,7 @@ export function addCoSigners(id: string, userIds: string[], message: string, use
   const coSignerIds = userIds.filter((one) => colleagueIds.includes(one) && !alreadyAsked.includes(one))
   if (!coSignerIds.length) refuse('请选择加签人员')
   createTasks(instance, task.step, coSignerIds, { beside: { by: user.id, message } })
-  tellListener('approvedOrAskedToSign', { instance, user, message, step: task.step })
+  tellListener('approvedOrAskedToSign', { instance, user, message })
 }
 
 /** Ends a process that waits for this officer: its record is refused. */

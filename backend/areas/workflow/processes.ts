@@ -9,7 +9,10 @@ export interface Step {
   name: string
   /** The role that an officer of the unit needs to take this step. */
   role?: string
-  /** In place of a role: the ids of the officers whom the approved record names. All of them take the step. */
+  /**
+   * In place of a role: the ids of the officers whom the approved record names. All of them take the step. The first
+   * step needs a role.
+   */
   officers?(businessId: string): string[]
   /** The buttons that the app offers at this step. */
   buttons: readonly (readonly [code: string, name: string])[]
@@ -29,7 +32,7 @@ export interface ProcessKind {
   /** The fields that the starter writes before the process starts, and corrects if it is returned to him. */
   startFields?: readonly string[]
   /** Officers can start the process from the list of processes. */
-  listed?: true
+  startsFromList?: true
 }
 
 /** The form that shows the paper to be approved. */

@@ -217,7 +217,8 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const changedSheet = sheets.save({ id, ...levelFields(writCode, level, [...others, own]) })
     const paperBefore = paperOf(sheet)
     const paperAfter = paperOf(changedSheet)
-    // The paper with the new signature is stored, too. Its words stay those that were signed first.
+    // If `paperBefore` has a signature and its words are stored, these stay, and only the new signature is added.
+    // Otherwise the paper is stored as it is made now.
     const words = paperAtSigning(paperBefore, sheet.words, paperAfter)
     sheets.save({ id, words })
   }
@@ -253,9 +254,10 @@ for (const code of codes)
     returned({ instance, step }) {
       const { steps } = kindOfProcess(instance)
       const index = steps.findIndex((one) => one.key === step)
-      // The step and all after it are taken again, with new opinions.
-      const repeated = steps.slice(Math.max(index, 0))
-      const fields = repeated.flatMap((one) => one.writes ?? [])
+      // The opinions of this step and of all after it are void. The starter's own step isn't among `steps`: its index
+      // is -1, and all opinions are void.
+      const voidSteps = steps.slice(Math.max(index, 0))
+      const fields = voidSteps.flatMap((one) => one.writes ?? [])
       removeOpinions(instance.businessId, fields)
     },
     takenBack({ instance, undone }) {

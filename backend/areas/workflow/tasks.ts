@@ -203,7 +203,7 @@ answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
 })
 
 answer(processApi.list, () => {
-  const records = processKinds.filter((kind) => kind.listed)
+  const records = processKinds.filter((kind) => kind.startsFromList)
   return {
     records: records.map(({ key, name }) => ({ id: definitionId(key), key, name })),
     total: records.length,
@@ -406,7 +406,9 @@ answer(processApi.back, ({ params, user }) =>
 answer(processApi.addSignTask, ({ params: { taskId, userIds, comment }, user }) =>
   addCoSigners(taskId, idsIn(userIds), comment, user),
 )
-answer(processApi.processStop, ({ params, user }) => rejectProcess(params.id, params.message, user))
+answer(processApi.processStop, ({ params: { id: processId, message }, user }) =>
+  rejectProcess(processId, message, user),
+)
 answer(processApi.urge, ({ params, user }) => urgeApprovers(params.processInsId, user))
 answer(processApi.revokeProcIns, ({ params, user }) => withdrawOwnProcess(params.id, user))
 answer(processApi.HaveDoneRevoked, ({ params, user }) => takeBack(params.preTaskId, user))

@@ -54,7 +54,10 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   /** An officer has seen what the decision tells the party about appeals. */
   informed?: boolean
   lawList: DecisionClause[]
-  /** The facts as this back end composed them. If `illegalDesc` differs, an officer has written his own. */
+  /**
+   * The facts as this back end composed them. If `illegalDesc` is neither this text nor that of `generated`, an officer
+   * has written his own.
+   */
   composed?: string
   /** The facts as they were composed from the answers of the older form, with these answers. */
   generated?: { text: string; answers: FactsVariable[] }
@@ -72,7 +75,10 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
 
 /** The `page` of a case is the step at which the officer goes on. This is the first one. */
 export const FIRST_STEP = 1
-/** The `page` of a case whose decision was produced, and can be signed. */
+/**
+ * The `page` of a case whose decision was produced: it got its facts and its number. It can be signed as long as the
+ * case is also `decided`.
+ */
 export const PRODUCED = 4
 export const isProduced = ({ page }: SimpleCase) => page === PRODUCED
 

@@ -72,8 +72,8 @@ export function changeSimpleCase(
 }
 
 /**
- * Brings the facts up to date after products or licences have changed. A decision that is signed or sealed, or for which
- * the seal is requested, stays as it is until its officer has it made again.
+ * Brings the facts up to date after products or licences have changed. A decision that is signed or sealed, or for
+ * which the seal is requested, stays as it is until an officer changes something else in it or has it made again.
  */
 export function updateFacts(id: string, user: Account) {
   const { litigantSign, examineStatus } = requireSimpleCase(id, user).record

@@ -13,7 +13,7 @@ import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealOf } from '../../units'
 import { addSealable } from '../../workflow/seals'
-import { storePaper, paperOnForm, refuseUnlessPrintable } from '../keptPaper'
+import { storePaper, storeOverprint, refuseUnlessPrintable } from '../keptPaper'
 import { lawPerson, noParty, acceptedParty, requireTwoOrMoreOfUnit, typedNameAsPerson } from '../party'
 import {
   decisionPaper,
@@ -98,8 +98,8 @@ export async function printDecision(record: SimpleCase) {
 }
 
 /** What a printer puts on the unit's printed form, as a file. Answers its address. */
-export const decisionOnForm = (record: SimpleCase) =>
-  paperOnForm(
+export const overprintOfDecision = (record: SimpleCase) =>
+  storeOverprint(
     decisionPaper(record, { onForm: true }),
     decisionPaper(emptyCase, { onForm: true }),
     DECISION_NAME,
@@ -109,7 +109,7 @@ const printDecisionById = (id: string, user: Account) => printDecision(requireSi
 
 answer(summaryProcedureApi.newPreview, ({ params, user }) => printDecisionById(params.id, user))
 answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
-  decisionOnForm(requireSimpleCase(params.id, user).record),
+  overprintOfDecision(requireSimpleCase(params.id, user).record),
 )
 
 /**

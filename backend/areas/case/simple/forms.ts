@@ -12,7 +12,7 @@ export type Values = Record<string, Value>
 interface Field {
   key: string
   name: string
-  /** The value on the sample card that recognition can be tried with. */
+  /** The value on the sample card of a licence, with which recognition can be tried. Fields of products have none. */
   sample: string
   type?: 'component_batch' | 'number' | 'checkbox' | 'radio' | 'date' | 'select' | 'textarea'
   options?: string[]

@@ -78,7 +78,10 @@ export function skipToNumber(params: Parts & { lawType: string; no: string }, us
 }
 answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipToNumber(params, user))
 
-/** The officer has left the form of the number without saving it. */
+/**
+ * The officer has left the form of the number without saving it. All numbers that were proposed to him for such
+ * decisions are free again, for other cases too.
+ */
 answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
   requireSimpleCase(params.id, user)
   giveBackProposedNumbers(KIND, user)

@@ -26,7 +26,7 @@ import {
   type SimpleCase,
 } from './cases'
 import { changeSimpleCase } from './change'
-import { decisionOnForm, printDecision, saveParty, saveRemedies } from './decision'
+import { overprintOfDecision, printDecision, saveParty, saveRemedies } from './decision'
 import { reserveCaseNumber, saveNumber, skipToNumber } from './number'
 import { chooseAct, produceDecision } from './steps'
 
@@ -154,5 +154,5 @@ function prepareForPreview(id: string, user: Account) {
 
 answer(onsitePunishApi.preview, ({ params, user }) => printDecision(prepareForPreview(params.id, user)))
 answer(onsitePunishApi.taoDaDownload, ({ params, user }) =>
-  decisionOnForm(produceMissingDecision(params.id, user)),
+  overprintOfDecision(produceMissingDecision(params.id, user)),
 )

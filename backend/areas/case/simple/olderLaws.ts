@@ -2,14 +2,14 @@ import { onsitePunishApi } from '@/api/onsitePunish'
 import { clauseFromArticle } from '@/rules/penaltyClauses'
 import { acts } from '../../../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../../../server/answer'
-import { popularSearches, shareSearches } from '../../../server/history'
+import { popularSharedSearches, shareSearches } from '../../../server/history'
 import { articlesOf, lawsInForce } from '../../law'
 import { standardsOf } from './steps'
 
 /** Searches the laws for the older form of a fine on the spot: for clauses, and for standards of discretion. */
 
-shareSearches('BasisSearchHistory', ['台账', '标签', '许可证', '处罚'])
-shareSearches('selectByArticleSearchHistory', ['台账', '标签', '许可证'])
+shareSearches('BasisSearchHistory', { examples: ['台账', '标签', '许可证', '处罚'] })
+shareSearches('selectByArticleSearchHistory', { examples: ['台账', '标签', '许可证'] })
 
 answer(onsitePunishApi.searchList, ({ params }) => {
   const searchKey = params.searchKey.trim()
@@ -55,4 +55,6 @@ answer(onsitePunishApi.selectDetail, ({ params }) => {
   return standardsOf(act, region)
 })
 
-answer(onsitePunishApi.selectFreeHot, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))
+answer(onsitePunishApi.selectFreeHot, ({ params }) =>
+  popularSharedSearches(params.moduleCode, num(params.size, 5)),
+)
