@@ -58,7 +58,10 @@ const sampleNames =
     ' ',
   )
 
-/** The first ten officers serve the city's unit, the others its neighbours. */
+/**
+ * The first ten officers serve the city's unit, the next eleven that of a county in it, the others that of another
+ * city.
+ */
 function sampleUnit(index: number) {
   if (index < 10) return '101'
   return index < 21 ? '102' : '103'
@@ -68,7 +71,8 @@ function sampleAccount(name: string, index: number): Account {
   const number = index + 1
   const unitId = sampleUnit(index)
   const mobile = `138000000${String(number).padStart(2, '0')}`
-  // Every fifth officer leads and approves, unless `exceptions` says otherwise. Every second of these leads a whole unit.
+  // Every fifth officer leads and approves, unless `exceptions` says otherwise. Every second of these leads a whole
+  // unit.
   const leads = number % 5 === 0
   const leadersPost = number % 10 === 0 ? '4' : '2'
   return {

@@ -24,7 +24,7 @@ interface Look {
 }
 export const looks = {
   usual: { margin: 60, size: 12, leading: 1.7, cell: { size: 11, line: 18, side: 6, above: 5 } },
-  /** For forms of many lines that a usual case fills to the last one of a page. */
+  /** For long forms, so that a usual case still fits on one page. */
   close: { margin: 54, size: 11.5, leading: 1.6, cell: { size: 10.5, line: 16, side: 6, above: 4 } },
   dense: { margin: 50, size: 11, leading: 1.5, cell: { size: 9.5, line: 13.5, side: 5, above: 4 } },
 } satisfies Record<string, Look>

@@ -20,7 +20,8 @@ import { acts, provincialBasis } from './laws'
 const INVESTIGATION = { gpId: '7', simpleProcedureId: '' }
 const FINE = { gpId: '', simpleProcedureId: '7' }
 /**
- * The ids of the two sealed papers. They differ from those of all other papers that can be sealed, fines among them.
+ * The ids of the two sealed papers. They differ from those of all other papers that can be sealed, fines among them,
+ * because the steps of a sealing are looked up by the paper's id alone.
  */
 const VOUCHER_ID = '101'
 const DECISION_ID = '102'

@@ -4,9 +4,9 @@ import { dirname, extname, resolve, sep } from 'node:path'
 import { FILE_PATH } from '@/api/paths'
 import { afterCommit } from './transaction'
 
-/** The folder of the stored files. There is none in tests. */
+/** The folder of the stored files. Most tests have none. */
 const folder = process.env.DATA_DIR && resolve(process.env.DATA_DIR, 'files')
-/** All stored files if there is no folder, and always the lazy files that were made since the start. */
+/** All stored files if there is no folder, and always the lazy files that were asked for since the start. */
 const memory = new Map<string, Buffer>()
 
 /** The functions that make files when these are first asked for, by the file's path. */
@@ -65,9 +65,9 @@ export function storedPath(address: string) {
 }
 
 /**
- * Whether all addresses (joined by ",") lead to the store of files, and into its folder `into` if that is given. Whether
- * the files exist isn't checked, and a text without any address passes. Each officer's app downloads with his own login
- * what colleagues attached, so an attachment must not name another address.
+ * Whether all addresses (joined by ",") lead to the store of files, and into its folder `into` if that is given.
+ * Whether the files exist isn't checked, and a text without any address passes. Each officer's app downloads with his
+ * own login what colleagues attached, so an attachment must not name another address.
  */
 export function areFileStoreAddresses(addresses: string, into = '') {
   return addresses
@@ -97,8 +97,8 @@ export function lazyFile(path: string, name: string, make: () => Buffer | Promis
   // A path that has a maker already is skipped: its file is stored, or its maker is set again at every start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
-    // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile` call
-    // runs at every start, for instance at the top level of a module.
+    // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile`
+    // call runs at every start, for instance at the top level of a module.
     if (bytes instanceof Buffer) write(path, bytes)
   }
   makers.set(path, make)

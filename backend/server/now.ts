@@ -1,4 +1,4 @@
-/** A time, given as `Date.now()` gives it, in China and as records write it. */
+/** Writes a time, given in milliseconds like `Date.now()`, as records have it: in China's time zone. */
 export const timeAt = (milliseconds: number) =>
   new Date(milliseconds + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
 

@@ -53,7 +53,7 @@ const apiFiles = sourceFilesIn('api')
  */
 function readShapes(): Shapes {
   const hash = createHash('sha1')
-  const sources = [fileURLToPath(import.meta.url), ...sourceFilesIn('api'), ...sourceFilesIn('rules')]
+  const sources = [fileURLToPath(import.meta.url), ...apiFiles, ...sourceFilesIn('rules')]
   for (const file of sources) hash.update(readFileSync(file))
   const sourcesHash = hash.digest('hex')
   const cacheFile = join(root, '.cache/shapes.json')

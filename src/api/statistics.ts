@@ -25,7 +25,7 @@ interface CaseFilter extends Days {
 }
 
 export interface CaseQuery extends CaseFilter {
-  /** Empty for all that the officer may see. */
+  /** The id of an area; empty for all that the officer may see. */
   xzqhid?: string
   /** In the name or number of a case. */
   searchText: string
@@ -111,7 +111,7 @@ export const statisticsApi = {
 }
 
 /**
- * With this code `statisticsCaseCount` refuses an area whose cases the officer may not see. The other operations find no
- * cases there.
+ * With this code `statisticsCaseCount` refuses an area whose cases the officer may not see. The other operations find
+ * no cases there.
  */
 export const NOT_HIS_AREA = 'B0001'

@@ -60,7 +60,7 @@ export interface WorkPlanDetail extends PlanHead {
   taskAssignList: PlannedTask[]
 }
 
-/** A saved plan, as the process that approves it is started with it. */
+/** The answer to a save: what the process that approves the plan is started with. */
 export interface SavedPlan {
   processKey: string
   businessTable: string

@@ -38,9 +38,9 @@ const KEYS_OF_PHONE = [
   'upgradeTold',
 ]
 /**
- * Under these keys stands what officers haven't sent yet, and the numbers of requests that got no answer. It waits until
- * they sign in again. An officer who signs out himself removes the drafts of all officers; unsent answers and the numbers
- * of requests stay.
+ * Under these keys stands what officers haven't sent yet, and the numbers of requests that got no answer. It waits
+ * until they sign in again. An officer who signs out himself (`signOut()`) removes the drafts of all officers; unsent
+ * answers and the numbers of requests stay.
  */
 const UNSENT_KEYS = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 
@@ -93,7 +93,7 @@ export function saveSession(session: LoginSession) {
   signInListeners.forEach((run) => run())
 }
 
-/** Loads the signed-in officer's record anew and stores it. Undefined if that fails. */
+/** Loads the signed-in officer's record anew and stores it. Undefined if that fails, or if he signs out meanwhile. */
 export async function refreshUser(): Promise<UserInformation | undefined> {
   const token = data.get('token')
   const reply = await userApi.getUserInfo()

@@ -5,8 +5,8 @@ import * as stack from './stack'
 import type { BackSource, OpenPage } from './stack'
 
 /**
- * What each screen takes and answers. Each feature declares its screens here, in its `routes.d.ts`, with these fields.
- * A screen that isn't declared takes nothing.
+ * What each screen takes and answers. Each feature declares its screens here, in its own `.d.ts` files, with these
+ * fields. A screen that isn't declared takes nothing.
  *   args     the texts of its address
  *   handed   a record that stays in memory and out of the address
  *   answer   what `choose()` returns when the screen calls `handBack()`
@@ -116,8 +116,8 @@ export function topRoute(): Route | undefined {
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
 /**
- * The page of the component that is being set up. If the screen isn't mounted yet, the page's `show` hooks run as soon as
- * it is.
+ * The page of the component that is being set up. If the screen isn't mounted yet, the page's `show` hooks run as soon
+ * as it is.
  */
 function currentPage(): OpenPage {
   const page = inject(pageKey, undefined)
@@ -161,7 +161,7 @@ export function usePage<R extends Route = never>(_route?: R) {
       stack.leave(page)
       resolve?.(answer)
     },
-    /** Goes back as the arrow of the title bar does. A page's own buttons that lead back use it, too. */
+    /** Goes back as the arrow of the title bar does. Some pages' own buttons that lead back use it, too. */
     goBack: () => stack.back(1, 'arrow'),
     /** Called when a button of the title bar is tapped, with its text. Runs what `onBarButton()` was given. */
     pressBarButton: (text: string) => stack.runHooks(page, 'barButton', text),
@@ -186,7 +186,9 @@ export function onShow(run: () => unknown) {
   onScopeDispose(() => (page.hooks.show = page.hooks.show.filter((one) => one !== run)))
 }
 
-/** Runs when another page covers this one, or another tab takes its place. When this page closes, only `onClose` runs. */
+/**
+ * Runs when another page covers this one, or another tab takes its place. When this page closes, only `onClose` runs.
+ */
 export function onHide(run: () => unknown) {
   currentPage().hooks.hide.push(run)
 }
@@ -215,8 +217,8 @@ export function onBarButton(run: (text: string) => unknown) {
 }
 
 /**
- * For a sheet or dialog that the page's own screen draws, so that it disappears with the page. While `open` is true, the
- * back key closes it instead of the page.
+ * For a sheet or dialog that the page's own screen draws, so that it disappears with the page. While `open` is true,
+ * the back key closes it instead of the page.
  */
 export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.value = false)) {
   let unregister: (() => void) | undefined

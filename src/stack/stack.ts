@@ -3,8 +3,8 @@ import { readAddress, textArgs, writeAddress, type Args, type GivenArgs } from '
 import { entryOf, HOME, type PageEntry, type Route } from './pageTable'
 
 /**
- * What closes a page: the arrow in its title bar or a button that does the same, the phone's back key or gesture, or the
- * app's own code.
+ * What closes a page: the arrow in its title bar or a button that does the same, the phone's back key or gesture, or
+ * the app's own code.
  */
 export type BackSource = 'arrow' | 'system' | 'code'
 
@@ -45,11 +45,13 @@ interface Connections {
   /** The screens that exist, by route. */
   screens: Partial<Record<string, Screen>>
   /**
-   * Called when a screen could not be loaded, and its page was closed. `address` is that of the screen. If another page
-   * waited for the screen's answer, it is that of the topmost page which owes no answer.
+   * Called when a screen could not be loaded, and its page was closed. `address` is where the officer can try again:
+   * the screen itself or, if another page waited for its answer, the topmost page which owes no answer.
    */
   failed(address: string): void
-  /** Called when the screen of the only bottom page could not be loaded, as soon as the officer sees that it is empty. */
+  /**
+   * Called when the screen of the only bottom page could not be loaded, as soon as the officer sees that it is empty.
+   */
   bottomPageFailed(address: string): void
   /** Called when the officer goes back from the bottom page, which never closes. */
   atBottom(): void
@@ -266,8 +268,8 @@ function closePages(closing: OpenPage[]) {
 }
 
 /**
- * Opens a page on top of the others, but a page of the tab bar by `goTab`, without any arguments. Undefined if the route
- * has no screen.
+ * Opens a page on top of the others, but a page of the tab bar by `goTab`, without any arguments. Undefined if the
+ * route has no screen.
  */
 export function push(route: Route, args?: GivenArgs, handed?: unknown): OpenPage | undefined {
   if (entryOf(route).tab) return goTab(route)

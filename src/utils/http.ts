@@ -43,11 +43,8 @@ export function connectHttp(given: Partial<typeof connections>) {
 export const FORM = 'application/x-www-form-urlencoded; charset=utf-8'
 export const JSON_TYPE = 'application/json'
 
-/**
- * These operations answer with files, which are never encrypted. The path of a request is looked for in one text, so
- * that an entry with "/api" in front also holds for the path without it.
- */
-const unencryptedPaths = [
+/** These operations answer with files, which are never encrypted. None of those in `src/api` is among them. */
+const pathsOfFiles = [
   '/pdt-server/law/lawDiscretion/import/template',
   '/pdt-server/law/lawRegulations/import/template',
   '/system-server/sys/user/export',
@@ -58,7 +55,6 @@ const unencryptedPaths = [
   '/agri-law-server/check/objects/download/template',
   '/pdt-server/supervises/download/template',
   '/flowable-server/flowable/process/resource/read',
-  // The app never asks for this chart, so the entry matches no request.
   '/flowable-server/getAppFlowChart/{procDefId}/{procInsId}',
   '/api/flowable-server/flowable/task/download',
   '/api/agri-law-server/check/objects/importData',
@@ -67,7 +63,7 @@ const unencryptedPaths = [
   '/api/agri-law-server/checkPerson/download/template',
   '/api/system-server/sys/device/template',
   '/api/system-server/database/dataexcel/dataExcel/downloadTemple',
-].join(' ')
+]
 
 /** All fields of a form. Those of a record within are named `outer.inner`, items of a list `list[0]`. */
 function nestedFields(value: unknown, name = ''): [string, string][] {
@@ -175,7 +171,8 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   } else if (config.data !== undefined) {
     const type = config.header?.['Content-Type'] ?? ''
     if (type.startsWith('application/x-www-form-urlencoded')) {
-      // The back end expects nested names only in a POST of exactly the type `FORM`. Any other form holds records as JSON.
+      // The back end expects nested names only in a POST of exactly the type `FORM`. Any other form holds records as
+      // JSON.
       const hasNestedNames = method === 'POST' && type === FORM
       const fields = hasNestedNames ? nestedFields(config.data) : plainFields(config.data as object)
       body = new URLSearchParams(fields).toString()
@@ -191,7 +188,9 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   const text = await response.text()
 
   if (response.status !== 200) return throwRefusal(response, text, config, headers.token)
-  const isEncrypted = isDecrypt && !unencryptedPaths.includes(config.url)
+  // A path in the list may have "/api" in front, and then also holds for the same path without it.
+  const answersFile = pathsOfFiles.some((path) => path.includes(config.url))
+  const isEncrypted = isDecrypt && !answersFile
   const contentType = response.headers.get('content-type') ?? ''
   const answer = withoutNulls(isEncrypted ? decrypted(text) : parse(text, contentType, config.anyText))
   // An empty code says that the login is gone.

@@ -1,20 +1,16 @@
 import { isEmpty } from './dataTool'
 
-/**
- * False when the codes of three neighbours rise by one each, as in "abc", "345" or "#$%". They may fall, as in "543".
- */
-function checkRepeat(text: string) {
+/** Whether the codes of three neighbours rise by one each, as in "abc", "345" or "#$%". They may fall, as in "543". */
+function hasRisingRun(text: string) {
   for (let index = 2; index < text.length; index++) {
     const code = text.charCodeAt(index)
-    if (text.charCodeAt(index - 1) === code - 1 && text.charCodeAt(index - 2) === code - 2) return false
+    if (text.charCodeAt(index - 1) === code - 1 && text.charCodeAt(index - 2) === code - 2) return true
   }
-  return true
+  return false
 }
 
-/** False when the same letter, digit or underscore stands three times in a row. */
-function checkSame(text: string) {
-  return !/(\w)\1\1/.test(text)
-}
+/** Whether the same letter, digit or underscore stands three times in a row. */
+const hasTriple = (text: string) => /(\w)\1\1/.test(text)
 
 export const validate = {
   isEmpty,
@@ -29,7 +25,8 @@ export const validate = {
     return /^[A-Za-z\d`~!@#$%^&*]{8,16}$/.test(text) && kinds.length >= 2
   },
   /** True for a password that must be refused, because it has a run such as "345" or "111". */
-  pwdContinuous: (text: string) => !checkRepeat(text) || !checkSame(text),
-  checkRepeat,
-  checkSame,
+  pwdContinuous: (text: string) => hasRisingRun(text) || hasTriple(text),
+  /** The two tests of `pwdContinuous` by themselves: true for a text that may stay. */
+  checkRepeat: (text: string) => !hasRisingRun(text),
+  checkSame: (text: string) => !hasTriple(text),
 }

@@ -15,8 +15,8 @@ const productIdsOfType = (checklistId: string, lawTypeCode: string) =>
     .map((product) => product.id)
 
 /**
- * Whether the act belongs to the acts that `inspType` asks for: with "2" those that are checked in products, with another
- * value those that are checked at the party, and without a value all acts.
+ * Whether the act belongs to the acts that `inspType` asks for: with "2" those that are checked in products, with
+ * another value those that are checked at the party, and without a value all acts.
  */
 const isCheckedIn = (act: SampleAct, inspType: string | undefined) =>
   !inspType || isForProducts(act) === (inspType === '2')
@@ -25,8 +25,9 @@ const chosenActIds = (checklistId: string) =>
   new Set(itemsWithoutProduct(checklistId).map((item) => item.lawEhaviorId))
 
 /**
- * Adds the acts that are chosen to the inspection, and takes the others of the list out of it. An act that is checked
- * in products is added to each product of its law type too.
+ * Brings the inspection in line with the officer's choice: of the acts in `list`, the chosen ones are added, and the
+ * others taken out. An act that is checked in products is also added to each product of its law type, or taken out
+ * there.
  */
 function chooseActs(checklistId: string, list: SampleAct[], isChosen: (act: SampleAct) => boolean) {
   const storedItems = items.where('checklistId', checklistId)

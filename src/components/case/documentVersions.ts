@@ -142,8 +142,9 @@ export function documentVersions<R extends object>(
      */
     takeNewer(answer: object) {
       const newer = readAnswer(answer)
-      const stillProposed = filterFields(storedWithProposals, (field) => isSame(newer[field], stored[field]))
-      storedWithProposals = { ...newer, ...stillProposed }
+      // Where the colleague has changed nothing, the proposals still hold.
+      const leftAlone = filterFields(storedWithProposals, (field) => isSame(newer[field], stored[field]))
+      storedWithProposals = { ...newer, ...leftAlone }
       stored = newer
       return storedWithProposals
     },

@@ -30,8 +30,8 @@ interface Options<R> extends SavedFields<R> {
   /** Fields that a stored document still lacks. The form proposes them, and the officer's next save includes them. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
   /**
-   * Some documents state the time and place of their photos. This is true as long as such a document has no photo: while
-   * it is new, each opening of its form then proposes the present time and place.
+   * Whether the document states the time and place of its photos, but has no photo yet. As long as it is new, each
+   * opening of its form then proposes the present time and place.
    */
   proposesTimeAndPlaceAnewIf?: (record: Partial<R>) => boolean
   /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
@@ -255,8 +255,9 @@ export function useDocument<R extends object>(
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   let openedAt = clock()
   /**
-   * Runs when the form comes back into view, perhaps on another day. The time and place that it proposed are then renewed
-   * in photo evidence without a photo. Any other document keeps them, and the officer is told.
+   * Runs when the form comes back into view, perhaps on another day. Photo evidence without a photo then gets the
+   * present time and place, except in fields that the officer has changed. If any document still bears a date of
+   * another day after that, he is told to check it.
    */
   function followDay() {
     const formerOpening = openedAt
@@ -273,7 +274,6 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.countAsUnchanged(proposed)
     }
-    // Dates that the officer typed, and those of all documents that don't take their time anew, are still of the day before.
     if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()
   }
 
@@ -296,8 +296,8 @@ export function useDocument<R extends object>(
     /** Writes into the form. The back end gets it with the next save. */
     write: versions.write,
     /**
-     * Keeps the draft from now on even without a typed word, because a photo was added to it. If `time`, the time in the
-     * document, isn't of today, the officer is told to check it.
+     * Keeps the draft from now on even without a typed word, because a photo was added to it. If `time`, the time in
+     * the document, isn't of today, the officer is told to check it.
      */
     keepDraftForPhoto(time = '') {
       draft.keepWithoutChanges()

@@ -55,11 +55,14 @@ export function lawPersonOf(one: ListedOfficer): LawPerson {
 interface Rules {
   /** One officer is chosen. Then an empty choice stays empty, and anybody can be taken out. */
   single: boolean
-  /** Only officers of the case can be chosen. Then the officer who made the document can't be taken out either. */
+  /**
+   * Only officers of the case can be chosen. Unless `single` or `free` is set, the officer who made the document can't
+   * be taken out.
+   */
   onlyOfCase: boolean
   /**
-   * Any number of officers may be chosen. Otherwise an empty choice begins with the officer himself, and if he is chosen
-   * at the start, he can't be taken out.
+   * Any number of officers may be chosen. Otherwise an empty choice begins with the officer himself, and if he is
+   * chosen at the start, he can't be taken out.
    */
   free: boolean
   /** Each chosen officer must have a certificate number. */

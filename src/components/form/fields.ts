@@ -88,7 +88,9 @@ interface Drawn<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   shown?(value: Given<R, K>, record: R): string
   /** The field is a text that lists files, to which each officer adds his own. */
   listsFiles?: boolean
-  /** For a list of rows that have a `name` and are changed in their places: how an officer reads a row. */
+  /**
+   * For a list whose rows have a `name`, and are compared with a colleague's one by one: how an officer reads a row.
+   */
   rowText?(row: Given<R, K> extends (infer One)[] ? One : never): string
 }
 
@@ -165,8 +167,8 @@ function groupMobile(text: string) {
 }
 
 /**
- * Turns what an officer typed into a number: only its digits, for `decimal` with one point, for `mobile` in groups. A
- * Chinese keyboard writes "。" for the point, and wide digits.
+ * Turns what an officer typed into a number: only its digits, for `decimal` with one point, for `mobile` (the number on
+ * the login pages) in groups. A Chinese keyboard writes "。" for the point, and wide digits.
  */
 export function numberText(text: string, kind: TypedKind | 'mobile') {
   const withNarrowDigits = text.normalize('NFKC')

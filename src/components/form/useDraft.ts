@@ -30,7 +30,7 @@ interface Options<R extends object> {
 interface Saving<R, S> {
   /** Reads the record as it is stored by now; `undefined` for a new one. */
   read: (() => Promise<Reply<S>>) | undefined
-  /** The stored record as the form would show it; undefined if the form's fields aren't stored yet. */
+  /** The stored record as the form would show it; undefined if it holds nothing of a colleague's. */
   toFormFields: (stored: S) => R | undefined
   /** Sends what the form says by now. Answers nothing, and sends nothing, if the record says all of it already. */
   send: (stored?: S) => Promise<Envelope | void>
@@ -70,10 +70,10 @@ const tellMerged = () => tip('他人已修改此内容，请核对后再保存')
  * end of the app, until it is sent, thrown away, or he signs out. Apart from `alsoKept`, only his changes are
  * kept, so that they never bring back what others have changed in the record since.
  *
- * `name` stays undefined until the record is loaded, and nothing is kept before that. A form that never gives one only
- * compares its fields with what a colleague has saved. Two officers may write into
- * one record: the form names its fields in `shared` and sends them by `save()`, so that the officer sees what a
- * colleague wrote before he replaces it.
+ * `name` stays undefined until the record is loaded, and nothing is kept before that. Two officers may write into one
+ * record: the form names its fields in `shared` and sends them by `save()`, so that the officer sees what a colleague
+ * wrote before he replaces it. A form that never gives a `name` keeps nothing on the device, and only does the latter.
+ * It then says by `countAsUnchanged()` what it showed at first.
  */
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
@@ -205,6 +205,7 @@ export function useDraft<R extends object>(
     }
     const replaced = conflicts.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
     if (replaced.length && !(await mayReplace(replaced))) return false
+    // He has agreed to replace the colleague's words, so he isn't asked about them again.
     baseline = textsOf(theirs)
     return true
   }

@@ -113,8 +113,8 @@ answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
 )
 
 /**
- * Ends the operation if the decision can't be signed or sealed yet. A decision that was complete may lack its penalty
- * again, because a colleague has chosen another act.
+ * Ends the operation if the decision can't be signed or sealed yet. It may have been produced before and lack its
+ * penalty (`decided`) again, because a colleague has chosen another act.
  */
 function refuseUnlessSignable(record: SimpleCase) {
   if (!isProduced(record) || !record.decided) refuse('请先完成处罚内容')

@@ -97,8 +97,11 @@ export function stepToResume(
     if (isAboutText && String(contentJSONObject.text).includes('正在生成')) return 'generate'
     return questionCode === 'start' ? 'next' : 'wait'
   }
-  // He asked to change an answer, or has also chosen which one. That turn holds only the words of the button and not the
-  // question that it stands for, so he chooses again.
-  if (branch === MODIFY && (isAboutText || !questionCode)) return 'modify'
+  if (branch === MODIFY) {
+    const hasAskedToChange = isAboutText
+    // The turn in which he chose an answer holds only the words of its button, not the question. So he chooses again.
+    const hasChosenAnswer = !questionCode
+    if (hasAskedToChange || hasChosenAnswer) return 'modify'
+  }
   return isAboutText ? 'request' : 'next'
 }

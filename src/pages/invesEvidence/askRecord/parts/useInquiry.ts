@@ -82,7 +82,7 @@ export function useInquiry(id: string) {
       state.value = 'failed'
       return tipFailure(reply, '查询失败')
     }
-    const { questionDTOList: stored = [], lawUnit, litigantSign } = reply.data
+    const { questionDTOList: stored, lawUnit, litigantSign } = reply.data
     signature = litigantSign ?? ''
     // Who may only read sees no proposed questions: nobody asked them.
     if (!stored.length && !mayEditDocument('inquiry', id)) {
@@ -90,7 +90,7 @@ export function useInquiry(id: string) {
       return
     }
     const caseName = currentInvestigation()?.lawName ?? ''
-    setUnchanged(stored.length ? withTexts(stored) : newFramingQuestions(lawUnit ?? '', caseName))
+    setUnchanged(stored.length ? withTexts(stored) : newFramingQuestions(lawUnit, caseName))
     framing.value = { ...unchangedFraming }
     state.value = 'ready'
   }
@@ -99,8 +99,8 @@ export function useInquiry(id: string) {
   const addedIn = (questions: Question[]) => questions.slice(BEGINNING_COUNT, -1)
 
   /**
-   * Notes the framing questions as they are stored or proposed, and shows the added ones. What the officer has typed into
-   * `framing` stays.
+   * Notes the framing questions as they are stored or proposed, and shows the added ones. What the officer has typed
+   * into `framing` stays.
    */
   function setUnchanged(questions: Question[]) {
     const beginning = questions.slice(0, BEGINNING_COUNT)
@@ -253,7 +253,7 @@ export function useInquiry(id: string) {
     return saveSeveral(numbered, '排序失败')
   }
 
-  /** Creates a question: only one, even if the answer is lost and the officer saves again. */
+  /** Creates a question: only one, even if the answer is lost and the officer saves again. The answer brings its id. */
   const create = creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
 
   load()

@@ -2,7 +2,7 @@ import { ok } from '@/api/operation'
 import { checkProductsApi, type InspProduct } from '@/api/inspection/products'
 import { openPage } from '@/stack'
 
-/** The `lawTypeCode` of pesticides, and that of animals, which officers type by hand. */
+/** The `lawTypeCode` of pesticides, and that of animals. Animals have no label, so officers type in what they are. */
 const PESTICIDE = '2'
 const ANIMAL = '6'
 
