@@ -47,7 +47,7 @@ async function screenFailed(address: string) {
 
 /**
  * Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. His tap
- * on "重试" counts as the second failure, so that it reloads the app.
+ * on "重试" counts as the second failure, which reloads the app if the server can be reached. If not, he is asked again.
  */
 async function bottomPageFailed(address: string) {
   while (!(await reloadAfterSecondFailure(address))) {
@@ -125,6 +125,7 @@ export function start() {
   if (isPhone) prepareReturnFromCamera()
   openFirstPage()
   followBrowser(followLink)
+  // By the phone's own key ("system"), what lies over the page closes before the page does.
   onBackKey(() => back(1, 'system'))
   afterDraw(startInBackground)
   pressRowsByKey()

@@ -37,7 +37,7 @@ let closeSheet: (() => void) | undefined
 
 /**
  * Asks the officer on the carrier's own sheet to confirm his number. Unless he goes back, the sheet stays open until the
- * caller closes it by `closeCarrierSheet`. So it covers the login page while he is signed in.
+ * caller closes it by `closeCarrierSheet`. So it covers the login page until the login is done.
  */
 export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   const preset = testAnswer('carrier')

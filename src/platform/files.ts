@@ -79,5 +79,6 @@ export async function saveToAlbum(blob: Blob, name: string): Promise<boolean> {
  * that wasn't signed by this app's owner.
  */
 export function installPackage(content: Blob, name: string): Promise<boolean> {
+  // The phone goes by this type only if the name has no extension.
   return openDocument(new Blob([content], { type: 'application/vnd.android.package-archive' }), name)
 }

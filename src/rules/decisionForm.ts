@@ -34,8 +34,8 @@ export interface Decision extends Penalty, Remedies {
 }
 
 /**
- * Whether the penalty was decided for the act that is chosen now. Until then `clauseBasis` is empty, which isn't the
- * same field as `basisClause`.
+ * Whether the penalty was decided for the act that is chosen now. Until then `clauseBasis` is empty. `basisClause`
+ * is another field.
  */
 export const isDecided = ({ clauseBasis }: { clauseBasis: string }) => !!clauseBasis
 

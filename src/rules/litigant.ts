@@ -41,11 +41,12 @@ export function createDetailsMemory() {
   const detailsOfName = new Map<string, Details>()
   return (next: Partial<Litigant>, before: Partial<Litigant>): Partial<Litigant> => {
     const { litigantName: name = '' } = next
-    // Before a new record gets its first fields, `before` has no name, and no details have to go.
-    const { litigantName: nameBefore = name } = before
+    const { litigantName: nameBefore } = before
+    // A new record had no name before it got its first fields, and no details have to go.
+    if (nameBefore === undefined || name === nameBefore) return {}
     // Details that changed together with the name, as by a colleague's change, belong to the new name already.
     const bringsDetails = detailFields.some((field) => next[field] !== before[field])
-    if (name === nameBefore || bringsDetails) return {}
+    if (bringsDetails) return {}
     detailsOfName.set(nameBefore, detailsOf(before))
     return detailsOfName.get(name) ?? detailsOf({})
   }

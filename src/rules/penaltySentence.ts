@@ -159,8 +159,8 @@ export function rightsToldSentence(enterpriseNature: number): Sentence {
 }
 
 /**
- * Why a penalty can't be saved like this; undefined if it can. One without warning and fine can. The date by which the
- * act is to be put right may lie in the past only if it is still the `storedDate`.
+ * Why a penalty can't be saved like this; undefined if it can. A penalty may have neither warning nor fine. The
+ * date by which the act is to be put right may lie in the past only if it is still the `storedDate`.
  */
 export function penaltyFault(
   penalty: Pick<

@@ -22,7 +22,7 @@ export type Kind =
 
 interface Change {
   id: string
-  /** The changed fields. If they are missing, the record has to be loaded again. */
+  /** The changed fields. Missing if the record was removed, or has to be loaded again. */
   patch?: object
   removed: boolean
 }

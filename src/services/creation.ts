@@ -21,29 +21,29 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
 ) {
   /** What was sent last, as long as its answer is missing. */
   let unanswered: Q | undefined
-  /** The id of a record that was created, but hasn't got the officer's latest changes. */
-  let id: Partial<Q> | undefined
+  /** The field with the id of a record that was created, but hasn't got the officer's latest changes. */
+  let idField: Partial<Q> | undefined
 
   return async (record: Q): Promise<R> => {
     // If the id is known, the earlier version has been answered, and isn't sent again.
-    if (!id) unanswered ??= unansweredStorage?.read()
+    if (!idField) unanswered ??= unansweredStorage?.read()
     if (unanswered) {
       const earlierReply = await save(unanswered)
       if (earlierReply.lost) return earlierReply
       if (ok(earlierReply)) {
-        id = idFrom(earlierReply as SuccessOf<R>)
+        idField = idFrom(earlierReply as SuccessOf<R>)
         // If the app ends before the change below is answered, its next start must know that the record exists.
-        unansweredStorage?.write({ ...unanswered, ...id })
+        unansweredStorage?.write({ ...unanswered, ...idField })
       }
       unanswered = undefined
     }
-    const reply = await save({ ...record, ...id })
+    const reply = await save({ ...record, ...idField })
     // Only a creation is remembered. A lost change of an existing record can simply be sent again.
-    if (reply.lost && !id) {
+    if (reply.lost && !idField) {
       unanswered = record
       unansweredStorage?.write(record)
     }
-    if (ok(reply)) id = undefined
+    if (ok(reply)) idField = undefined
     return reply
   }
 }

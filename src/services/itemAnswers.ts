@@ -163,8 +163,8 @@ export function queueAnswer(answer: WaitingAnswer) {
     finished: answer.finished || firstAnswer.finished,
   }
   storeWaiting([...others, nextAnswer])
-  // Answers that still wait mean that there is no network, or that the officer hasn't agreed to lose a signature. Another
-  // try at each tap would only hold him up with messages.
+  // Answers of this inspection that still wait mean that there is no network, or that the officer hasn't agreed to lose a
+  // signature. Another try at each tap would only hold him up with messages.
   if (unsentInCurrentCheck.value) countUnsent()
   else sendAnswers(true)
 }

@@ -95,7 +95,10 @@ export function waitingItemPhotos(checklistId?: string) {
   return waitingPhotos((record) => record.startsWith(start))
 }
 
-/** The officer may be asked about lost signatures only while he sends the photos himself. */
+/**
+ * The officer may be asked about lost signatures only while he sends the photos himself. If he declines, the sending of
+ * operations sets `mayAsk` to false.
+ */
 const batch: Batch = { mayAsk: false }
 
 async function sendPhotosOf(recordKey: string) {

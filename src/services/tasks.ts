@@ -86,6 +86,7 @@ export async function openTask(row: TodoTask, type: number = openedFrom.message)
     row,
     { type },
   )
+  // The request for the step has marked the task as read in the back end. The lists on the phone follow.
   if (page) changed('task', task.id, { unread: false })
   return page
 }

@@ -29,6 +29,7 @@ export async function getUserInfo(code: string): Promise<WeChatProfile | undefin
     return undefined
   }
   const proof = { code, accessToken: token.data }
+  // `authorise` only serves the local back end, which plays WeChat itself.
   const reply = weChatService
     ? { code: SUCCESS, data: await askOutside<WeChatProfile>(weChatService, proof) }
     : await wechatApi.authorise(proof)

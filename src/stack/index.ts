@@ -218,7 +218,7 @@ export function onBarButton(run: (text: string) => unknown) {
 
 /**
  * For a sheet or dialog that the page's own screen draws, so that it disappears with the page. While `open` is true,
- * the back key closes it instead of the page.
+ * the back key and the arrow of the title bar close it instead of the page.
  */
 export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.value = false)) {
   let unregister: (() => void) | undefined

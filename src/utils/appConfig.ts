@@ -21,7 +21,7 @@ const isSecure = !!settings.API_HOST || (typeof location !== 'undefined' && loca
 
 export const domain = settings.API_HOST || pageHost
 export const baseUrl = `${isSecure ? 'https' : 'http'}://${domain}/api/`
-/** Base of full links to stored files. */
+/** The same as `baseUrl`, which the app itself uses. */
 export const baseUrlAll = baseUrl
 export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
 /** Whether the back end encrypts its answers. */

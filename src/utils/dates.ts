@@ -28,10 +28,7 @@ export function getCurHour() {
   return dayjs().format('MM-DD HH:mm')
 }
 
-/**
- * The milliseconds at which clocks in UTC show the date and time of the text, wherever the phone is. A date without a
- * time counts as midnight in UTC here.
- */
+/** The milliseconds at which clocks in UTC show the date and time of the text, wherever the phone is. */
 function utcTimeOf(text: string) {
   const date = new Date(text)
   return Date.UTC(

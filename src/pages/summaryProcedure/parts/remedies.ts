@@ -7,8 +7,8 @@ export const remedyLabels: Record<keyof Remedies, string> = {
   litigationUnit: '诉讼机关',
 }
 
-/** The remedies of a record, written as the back end keeps them, so that they can be compared with a colleague's. */
-export const remediesAsStored = ({
+/** Only the remedies of a record. The back end stores the court's full name, so texts are compared and sent with it. */
+export const remediesWithFullCourtName = ({
   reconsiderDeadlineDays,
   reconsiderationUnitOne,
   litigationUnit,
