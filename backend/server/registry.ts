@@ -43,7 +43,7 @@ interface RegistryOptions<R> {
    */
   filters?: { field: keyof R & string; labels: readonly string[]; sent?: (label: string) => string }[]
   /** A second operation, for further pages and for chosen filters. It answers the rows alone. */
-  more?: AnyOperation
+  laterOrFiltered?: AnyOperation
   /** Makes the answer of the list operation from a page of rows, the number of all matches, and all matches. */
   listAnswer?: (rows: R[], total: number, matches: R[]) => unknown
 }
@@ -103,7 +103,7 @@ export function registry<R extends object>(
     fitsQuery,
     keys = [],
     filters,
-    more,
+    laterOrFiltered,
   } = options
   /** For each row, all that a search looks through. */
   const searchTexts = rows.map((row) => search.map((field) => simplified(row[field])).join('\n'))
@@ -170,7 +170,8 @@ export function registry<R extends object>(
     const shown = pageOf(matches, params as Query)
     return listAnswer ? listAnswer(shown, matches.length, matches) : shown
   })
-  if (more) answer(more, ({ params }) => pageOf(findRows(params as Query), params as Query))
+  if (laterOrFiltered)
+    answer(laterOrFiltered, ({ params }) => pageOf(findRows(params as Query), params as Query))
 
   answer(api.thinkList, ({ params }) => {
     const key = simplified((params as Query).searchKey)

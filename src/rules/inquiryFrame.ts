@@ -29,11 +29,11 @@ const CASE_INDEX = 1
 export const CLOSING_INDEX = 3
 
 /** What is filled into the last question: whether the person questioned reads the record himself or had it read to him. */
-export const recordChecks = { 1: '请核对', 2: '已向你宣读' }
+export const waysToRead = { 1: '请核对', 2: '已向你宣读' }
 
 /** The four questions for a new inquiry, with their usual answers. They name the officers' unit and the case. */
 export function newFramingQuestions(unit: string, caseName: string) {
-  // The third question has nothing to fill in. The last one takes a key of `recordChecks`.
+  // The third question has nothing to fill in. The last one takes a key of `waysToRead`.
   const texts = [unit, caseName, undefined, '1']
   return framing.map(({ before, after = '', answer }, index) => {
     const text = texts[index]
@@ -84,7 +84,7 @@ export function questionSentence(question: string): Exclude<Sentence, string> {
   if (!parts) return [question]
   const { before, filled, after } = parts
   if (index !== CLOSING_INDEX) return [before, gap('filled', filled), after]
-  // Stored is a key of `recordChecks`, or a text from elsewhere, which is shown as it stands.
-  const check = recordChecks[filled as unknown as keyof typeof recordChecks] ?? filled
+  // Stored is a key of `waysToRead`, or a text from elsewhere, which is shown as it stands.
+  const check = waysToRead[filled as unknown as keyof typeof waysToRead] ?? filled
   return [before, plainGap('check', check), after]
 }

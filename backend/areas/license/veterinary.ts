@@ -29,7 +29,7 @@ import { addTraceCodes } from '../../server/traceCodes'
 // Each registry names the fields in which a search looks (`search`), and, if its records expire, the field that says
 // when (`ends`). Its flags say whether another registry has something about a record, so that the app can lead there.
 // `hasMatches()` searches that registry, by the code in its path. Officers narrow a search by the labels in `filters`.
-// The operation `more` answers such a search, and further pages.
+// The operation `laterOrFiltered` answers such a search, and further pages.
 
 const hasMaker = (name: string) => hasMatches('pdtBeastSyscqy', name)
 /** The insert is the leaflet in a drug's package. */
@@ -151,7 +151,7 @@ registry(beastGnxsyzcApi, {
   id: 'pdtBeastGnxsyzcId',
   search: ['xsymc', 'zsh'],
   filters: [{ field: 'lb', labels: sample.newDrugClasses }],
-  more: beastGnxsyzcApi.listByOption,
+  laterOrFiltered: beastGnxsyzcApi.listByOption,
   flags: {
     isGnsybqsms: (row) => hasInsert(row.xsymc),
     isLcsysp: (row) => hasMatches('pdtBeastLcsysp', row.xsymc),
@@ -199,7 +199,7 @@ registry(beastHyjdcjjgApi, {
   id: 'pdtBeastHyjdcjjgId',
   search: ['cpwh', 'bcscqy'],
   filters: [...periodFilters, { field: 'hylx', labels: sampleResults }],
-  more: beastHyjdcjjgApi.listByOption,
+  laterOrFiltered: beastHyjdcjjgApi.listByOption,
   flags: sampleFlags,
 })
 registry(beastSyjdcjjgApi, {
@@ -207,7 +207,7 @@ registry(beastSyjdcjjgApi, {
   id: 'pdtBeastSyjdcjjgId',
   search: ['cpwh', 'bcscqy'],
   filters: [...periodFilters, { field: 'sylx', labels: sampleResults }],
-  more: beastSyjdcjjgApi.listByOption,
+  laterOrFiltered: beastSyjdcjjgApi.listByOption,
   flags: sampleFlags,
 })
 
@@ -220,7 +220,7 @@ function storageRegistry(api: StorageRecordApi, rows: sample.StoredRecord[]) {
     search: ['qymc', 'tym', 'ph'],
     // The newest month comes first. It is shown if no other one is asked for.
     fitsQuery: (row, { scsjStr }) => row.month === (scsjStr || months[0]),
-    more: api.conditionList,
+    laterOrFiltered: api.conditionList,
     listAnswer: (data) => ({ data, month: months }),
   })
   answer(api.getMonthList, () => months)

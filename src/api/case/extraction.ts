@@ -22,7 +22,7 @@ export interface ExtractionItem extends CaseReference {
   /** The item's own name. */
   typeName: string
   /**
-   * The form of the item, not its type of evidence (`classifyName`): 1 identity card, 2 photos, 3 a copy, 4 a film, 5 a
+   * The kind of the item, not its type of evidence (`classifyName`): 1 identity card, 2 photos, 3 a copy, 4 a film, 5 a
    * recording.
    */
   type: number

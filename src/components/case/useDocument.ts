@@ -121,7 +121,7 @@ export function useDocument<R extends object>(
    * they were then.
    */
   function proposesTimeAndPlaceAnew(): boolean {
-    // Only `keepDraftForPhoto` calls `draft.keepWithoutChanges()`, for a photo that isn't sent yet.
+    // Only `keepDraftAndCheckDay` calls `draft.keepWithoutChanges()`, for a photo that isn't sent yet.
     const hasUnsentPhoto = draft.isKeptWithoutChanges()
     return !hasUnsentPhoto && !!proposesTimeAndPlaceAnewIf?.(rawRecord.value)
   }
@@ -299,7 +299,7 @@ export function useDocument<R extends object>(
      * Keeps the draft from now on even without a typed word, because a photo was added to it. If `time`, the time in
      * the document, isn't of today, the officer is told to check it.
      */
-    keepDraftForPhoto(time = '') {
+    keepDraftAndCheckDay(time = '') {
       draft.keepWithoutChanges()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()
     },

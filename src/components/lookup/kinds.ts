@@ -175,7 +175,7 @@ export interface LookupListKind<R> {
    * A second operation of some registries. It answers all pages after the first, and all pages once the officer has
    * chosen a filter.
    */
-  filtered?(query: Query): Promise<Reply<FoundRows<R>>>
+  laterOrFiltered?(query: Query): Promise<Reply<FoundRows<R>>>
   /** Answers the parameters that the page's address adds to every request. */
   query?(args: Record<string, string | undefined>): GivenArgs
   /**

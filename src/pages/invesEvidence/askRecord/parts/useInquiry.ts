@@ -215,7 +215,7 @@ export function useInquiry(id: string) {
    * Asks before the first change, if the inquiry is signed. If the officer wants to keep the signature, what he has
    * typed into the framing questions is undone.
    */
-  async function mayChangeOrUndoFraming() {
+  async function askBeforeChange() {
     const mayChange = !signature || signature === givenUpSignature
     const agrees = mayChange || (await mayChangeSigned(signature))
     if (agrees) givenUpSignature = signature
@@ -270,7 +270,7 @@ export function useInquiry(id: string) {
     },
     saveFraming,
     refresh: () => inTurn(refresh),
-    mayChangeOrUndoFraming,
+    askBeforeChange,
     /** Saves one added question; without an id it is a new one. */
     save({ id: questionId, question, answer = '' }: Question) {
       const toSend = { ...(questionId && { id: questionId }), gpProofInquiryId: id, question, answer }

@@ -4,7 +4,7 @@ import { pickFiles } from '@/platform/files'
 import { tip } from '@/utils/tipTool'
 
 const MEGABYTE = 1024 * 1024
-/** The largest sizes in megabytes. No file may be larger than a film: the file service refuses it. */
+/** The largest sizes in megabytes. The file service refuses any file that is larger than `film`. */
 const LARGEST = { copy: 10, film: 50 }
 
 const isPdf = async (file: File) => (await file.slice(0, 1024).text()).includes('%PDF-')

@@ -5,14 +5,14 @@ import type { ItemKindName } from '@/services/itemPhotos'
 import { tipFailure } from '@/services/operations'
 
 /** An item to check, of the party or of a product alike, as the screens show it. */
-export interface WalkedItem extends ItemAnswer {
+export interface ItemToCheck extends ItemAnswer {
   id: string
   name: string
   hasPhotos: boolean
 }
 export interface ItemGroup {
   name: string
-  items: WalkedItem[]
+  items: ItemToCheck[]
 }
 
 /** What differs between the items of the inspected party (`subject`) and those of a product (`product`). */
@@ -39,7 +39,7 @@ function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: Sub
 /** The reply with its groups as the screens show them. */
 async function toItemGroups<G extends { lawTypeClassify: string }>(
   loading: Promise<Reply<G[]>>,
-  itemsOf: (group: G) => WalkedItem[],
+  itemsOf: (group: G) => ItemToCheck[],
 ): Promise<Reply<ItemGroup[]>> {
   const reply = await loading
   if (!ok(reply)) return { ...reply, data: undefined }
@@ -48,7 +48,7 @@ async function toItemGroups<G extends { lawTypeClassify: string }>(
 }
 
 /** What was answered and photographed for an item, as officers read it. */
-function answerTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
+function answerTexts({ isChecked, isIllegal, hasPhotos }: ItemToCheck) {
   const texts: string[] = []
   if (isIllegal === '1') texts.push('存在违法行为')
   else if (isChecked === '1') texts.push('暂无违法行为')
@@ -58,9 +58,9 @@ function answerTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
 
 /**
  * What was answered and photographed for the items, a line for each, for the officer to read before they are deleted.
- * `shownItem` is the only one of the `items` as his screen still shows it: what he reads there isn't repeated.
+ * When a single item is deleted, `shownItem` is that item as his screen shows it: what he reads there isn't repeated.
  */
-export function unseenAnswerLines(items: WalkedItem[], shownItem?: WalkedItem) {
+export function unseenAnswerLines(items: ItemToCheck[], shownItem?: ItemToCheck) {
   const seenTexts = shownItem ? answerTexts(shownItem) : []
   return items.flatMap((item) => {
     const unseenTexts = answerTexts(item).filter((text) => !seenTexts.includes(text))

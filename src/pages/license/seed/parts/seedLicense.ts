@@ -14,7 +14,8 @@ function filings(
     to: (record, from) =>
       lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
-        // From a row the page takes the key as the licence's number, from the detail page as a search text.
+        // Only the third registry can list by a licence's number, and only rows ask for that. Else the key is a
+        // search text.
         seedLicense: from === 'row' && typeId === 3 ? 1 : undefined,
       }),
   }

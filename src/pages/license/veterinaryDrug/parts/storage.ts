@@ -15,7 +15,7 @@ interface StorageKind {
   api: StorageRecordApi
   title: string
   /** The number under which the back end has this look-up's chips for quick input. */
-  chipSet: number
+  chipSetId: number
   detail: LookupRoute
   /** Makes the link from a record's enterprise to the registry of makers or dealers. */
   ownerLink: typeof dealersLink
@@ -41,7 +41,7 @@ export const storageKinds = {
   makerStockIn: {
     api: enterpriseInnerStorageProdApi,
     title: '生产企业入库',
-    chipSet: 37,
+    chipSetId: 37,
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -62,7 +62,7 @@ export const storageKinds = {
   makerStockOut: {
     api: enterpriseOuterStorageProdApi,
     title: '生产企业出库',
-    chipSet: 36,
+    chipSetId: 36,
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -80,7 +80,7 @@ export const storageKinds = {
   makerStockReturned: {
     api: enterpriseBackStorageProdApi,
     title: '生产企业退库',
-    chipSet: 38,
+    chipSetId: 38,
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -96,7 +96,7 @@ export const storageKinds = {
   dealerStockIn: {
     api: enterpriseInnerStorageLicenseApi,
     title: '经营企业入库',
-    chipSet: 40,
+    chipSetId: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
     ownerLink: dealersLink,
     fields: [
@@ -110,7 +110,7 @@ export const storageKinds = {
   dealerStockOut: {
     api: enterpriseOuterStorageLicenseApi,
     title: '经营企业出库',
-    chipSet: 39,
+    chipSetId: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
     ownerLink: dealersLink,
     fields: [commonFields.spec, commonFields.made, commonFields.ends, commonFields.amount],
@@ -119,16 +119,16 @@ export const storageKinds = {
 
 const uploaded: Field<StorageRecord> = { label: '上传时间', value: 'scsj', copy: true }
 
-export function storageList({ api, title, chipSet, detail, ownerLink }: StorageKind) {
+export function storageList({ api, title, chipSetId, detail, ownerLink }: StorageKind) {
   return listKind<StorageRecord>({
     title,
     placeholder: '企业名称/通用名/批号',
     id: 'id',
     list: api.list,
     suggest: api.thinkList,
-    filtered: api.conditionList,
+    laterOrFiltered: api.conditionList,
     months: api.getMonthList,
-    quickInput: { chipSet },
+    quickInput: { chipSetId },
     row: {
       title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => ownerLink(qymc) },
       lines: [
