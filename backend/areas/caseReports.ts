@@ -50,7 +50,7 @@ type ProcedureFields = Omit<CaseReportForm, CommonField | keyof typeof emptyFiel
 function fieldsOfSimple(one: SimpleCase, number: string): ProcedureFields | undefined {
   if (!isProduced(one)) return undefined
   const day = one.createTime.slice(0, 10)
-  const payment = { 1: `${paymentWords.onTheSpot}罚款`, 2: paymentWords.reported }[one.paymentType]
+  const payment = { 1: `${paymentWords.onTheSpot}罚款`, 2: paymentWords.byBankInReport }[one.paymentType]
   return {
     clueSources: one.checklistId ? INSPECTION : '',
     punishObject: partyName(one.simpleObjectVO),

@@ -14,7 +14,7 @@ import { units } from './units'
 export type CheckObject = Omit<CheckObjectDetail, 'areaDTO' | 'distance'> & {
   areaDesc: string
   creditLevel: number
-  /** The unit that entered it. */
+  /** The unit that entered it or, if none did, that corrected it first. */
   unitId?: string
 }
 

@@ -9,14 +9,15 @@ export const helpArticles = new Map<string, { question: string; text: string }>(
 
 const topics = helpTree.map(([name, helpDesc, icon, groups], topicIndex) => {
   const topicId = String(topicIndex + 1)
-  const entries = groups.map(([parentName, questions], groupIndex): HelpEntry => {
+  const entries = groups.map(([title, questions], groupIndex): HelpEntry => {
     const groupId = `${topicId}${groupIndex + 1}`
     const children = questions.map(([question, text], questionIndex) => {
       const questionId = `${groupId}${questionIndex + 1}`
       helpArticles.set(questionId, { question, text })
+      // In spite of its name, `parentName` is the title of the entry itself.
       return { id: questionId, parentName: question }
     })
-    return { id: groupId, parentName, icon, children }
+    return { id: groupId, parentName: title, icon, children }
   })
   return { topic: { id: topicId, name, helpDesc, icon, iconColor: '' }, groups: entries }
 })

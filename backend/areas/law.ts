@@ -76,6 +76,7 @@ const ITEM = /^（(.+?)）/
 export function articlesOf({ lawRegulationsId, lawName, lawRegulationsDataVOList }: SampleLaw): LawArticle[] {
   let lastArticle = ''
   return lawRegulationsDataVOList.flatMap(({ code, articleContent }) => {
+    // Headings have no code, nor has the name of the authority at the end.
     if (!code) return []
     const text = articleContent.replace(/<[^>]+>/g, '')
     const [, item] = ITEM.exec(text) ?? []

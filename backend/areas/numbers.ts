@@ -107,7 +107,7 @@ export function takeNumber(
     const former = usedNumbers.where('recordId', recordId).filter((one) => kindOf(one) === series.kind)
     // The officer may have chosen another number than the one proposed to him, which then is free again.
     const proposed = usedNumbers.where('series', name).filter((one) => isProposedTo(one, user))
-    usedNumbers.remove([...former, ...overlapping, ...proposed].map((one) => one.id))
+    usedNumbers.remove([...former, ...proposed].map((one) => one.id))
     usedNumbers.save({ series: name, no, last, recordId, userId: user.id, at: Date.now() })
   })
 }

@@ -149,9 +149,9 @@ answer(randomDrawApi.getPersonNumber, ({ params, user }) => ({
 }))
 answer(randomDrawApi.getObjectsNumber, ({ params, user }) => drawableObjects(params, user).length)
 
-/** The areas with these ids, joined by ","; refuses an area that the officer's unit doesn't look after. */
-const requireAreas = (text: string | undefined, user: Account) =>
-  idsIn(text).map((id) => {
+/** The areas with these ids. Refuses an area that the officer's unit doesn't look after. */
+const requireAreas = (joinedIds: string | undefined, user: Account) =>
+  idsIn(joinedIds).map((id) => {
     const region = regionOf(id) ?? refuse('区域不存在')
     requireLookedAfter({ area: id }, user)
     return region

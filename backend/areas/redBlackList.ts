@@ -165,9 +165,7 @@ const usualSetting: RedBlackSetting = {
   blackSetting: usualRules(2, 2),
 }
 
-/**
- * How a list's rules are built, as a text to compare. In place of its threshold, a condition has whether that is valid.
- */
+/** How a list's rules are built, as a text to compare: `true` stands for a condition with a valid threshold. */
 function formOf(rows: RedBlackSettingRow[]) {
   const formOfRule = ({ rule }: { rule: string }) => {
     const conditions = JSON.parse(rule) as { threshold: unknown }[]
@@ -178,7 +176,7 @@ function formOf(rows: RedBlackSettingRow[]) {
 }
 /**
  * Whether the rules of a list are built like the usual ones, which are the same for both lists but for their thresholds.
- * Any others would lock the whole unit out of its settings.
+ * With any others, nobody in the unit could open its settings any more.
  */
 function areRules(rows: RedBlackSettingRow[]) {
   try {

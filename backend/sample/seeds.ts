@@ -115,7 +115,7 @@ const noVarietyLinks = {
 const noLinks = { linkChecks: 0, linkRegisters: 0 }
 const source = 'https://seeds.example/notice?id='
 
-export const seedVarieties: SeedVariety[] = varieties.map(({ id, typeId, name, number, crop, company }) => ({
+export const varietyRows: SeedVariety[] = varieties.map(({ id, typeId, name, number, crop, company }) => ({
   id,
   typeId,
   varietyName: name,

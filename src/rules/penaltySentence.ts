@@ -49,8 +49,7 @@ export const paymentWords = {
   bankChoice: `${BY_BANK_WITHIN}指定渠道缴纳：`,
   /** The choice "by bank" in the older form. */
   bankChoiceInOlderForm: `${BY_BANK_WITHIN}以下方式缴纳罚款：`,
-  /** A payment by bank in the monthly report. */
-  reported: '通过银行缴纳罚款',
+  byBankInReport: '通过银行缴纳罚款',
 }
 
 /** "2026年5月3日" for "2026-05-03", "2026-5-3" or "2026年05月03日"; empty for what is no date. */

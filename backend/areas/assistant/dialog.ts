@@ -29,7 +29,7 @@ type DialogQuery = Parameters<typeof readableTurns>[0] & { aiGroup?: string }
 const turnsOfDialog = (query: DialogQuery, user: Account) =>
   readableTurns(query, user).filter((turn) => turn.aiGroup === query.aiGroup)
 
-/** The text of a turn. In place of a text, some turns hold the record of a party, which is told by its name. */
+/** The text of a turn. In its place, some turns hold the record of a party, told by its name, or a form's values. */
 function wordsOf({ text }: ReturnType<typeof contentOf>) {
   if (typeof text === 'string') return text
   // The values of a form name no party, so a form that was sent empty has no words.

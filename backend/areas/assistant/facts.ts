@@ -13,6 +13,7 @@ const subject = (dataId: string | undefined) => ({ aiModule: 'gp_onsite', dataId
 const BUTTON = '使用'
 
 function save(id: string, aiRole: string, content: string, user: Account) {
+  // Every turn has `aiGroup`, `questionCode` and `history`. This talk needs none of them.
   const turn = { ...subject(id), aiGroup: '1', aiRole, content, questionCode: '', history: '[]' }
   saveTurn(turn, user, FREE_CHAT)
 }

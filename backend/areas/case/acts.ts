@@ -3,12 +3,12 @@ import { actClasses } from '../../sample/laws'
 import { answer } from '../../server/answer'
 import { searchActs } from '../unlawfulAct'
 import { investigations } from './investigations'
-import { actOf } from './party'
+import { caseActOf } from './party'
 
 answer(gpBasicApi.queryLawEhaviorClassifyById, ({ params, user }) => {
   const usedClasses = new Set(searchActs('', params.lawTypeCode).map((act) => act.classifyId))
-  // For a fine on the spot the app sends that fine's id, which an investigation may have, too. It doesn't read the acts
-  // then.
+  // For a fine on the spot `id` is that of the fine, which an investigation may have, too. The app then ignores
+  // `gpBasicEhaviorList`.
   const investigation = investigations.get(params.id)
   return {
     lawEhaviorClassifyVOList: Object.entries(actClasses)
@@ -19,7 +19,7 @@ answer(gpBasicApi.queryLawEhaviorClassifyById, ({ params, user }) => {
 })
 answer(gpBasicApi.queryLawEhaviorById, ({ params }) =>
   searchActs(params.searchKey, params.lawTypeCode, params.classifyId).map((act) => {
-    const { classifyId, classifyName, ...actWithoutClass } = actOf(act.id)!
+    const { classifyId, classifyName, ...actWithoutClass } = caseActOf(act.id)!
     // If the app asks for the acts of one class, the acts don't name the class again.
     return params.classifyId ? actWithoutClass : { ...actWithoutClass, classifyId, classifyName }
   }),

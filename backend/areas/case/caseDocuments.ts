@@ -93,12 +93,12 @@ export interface CaseDocuments<R> {
   readToChange(id: string | undefined, user: Account): { record: StoredDocument<R>; caseInfo: CaseInfo }
   /**
    * Saves the fields that an officer fills in; signatures among them are ignored. If the paper then has other words, the
-   * document loses its signatures and its seal.
+   * document loses its signatures and its seal, or the save is refused if the officer hasn't agreed to that.
    */
   save(sent: Partial<R>, user: Account): StoredDocument<R>
   /**
-   * Signs a stored document if a new signature was sent, and saves it otherwise: most kinds are signed by a save. A new
-   * document that brings a signature already is refused.
+   * Most kinds are signed by their operation `save`. If it brings a new signature, only what belongs to the signing is
+   * stored, and otherwise the fields that an officer fills in. A new document that brings a signature already is refused.
    */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
   remove(id: string, user: Account): void
@@ -256,7 +256,7 @@ export function caseDocuments<R extends object>(
     return newSigners.length ? sign(sent, user) : save(sent, user)
   }
 
-  /** Removes a document with its file, whoever asks. */
+  /** Removes a document with its latest file, whoever asks. */
   function remove(record: Stored) {
     if (record.file) removeStoredFile(storedPath(record.file.address))
     settings.onDelete?.(record.id)
@@ -397,7 +397,7 @@ export function countDocuments(caseInfo: CaseInfo) {
   return counts
 }
 
-/** Removes all documents of a case, with their files. */
+/** Removes all documents of a case, with their latest files. */
 export function removeDocuments(caseInfo: CaseInfo) {
   for (const { removeOfCase } of documentsByKind.values()) removeOfCase(caseInfo)
 }

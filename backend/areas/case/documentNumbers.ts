@@ -27,7 +27,7 @@ const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: NumberSeries,
 const numberingOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 
 /** The next free number, reserved for this officer. Empty if the officers of his unit type the numbers by hand. */
-export const reserveNumberUnlessTyped = (series: NumberSeries, user: Account) =>
+export const reserveNumberUnlessUnitTypesIt = (series: NumberSeries, user: Account) =>
   numberingOf(user) === NUMBERS_PROPOSED ? String(reserveNumber(seriesOf(series, user.unitId), user)) : ''
 
 /** The parts of a new document's number that follow from its case, the case's unit and the present year. */

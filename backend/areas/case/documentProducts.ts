@@ -35,6 +35,7 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   answer(api.proDelete, ({ params, user }) => lines.remove(idIn(params), user))
 
   return {
+    // Gets the whole stored document. One that never had products has no `prodList`.
     afterSave: ({ id, unitId, prodList }: StoredDocument<R>) =>
       prodList && ({ prodList: lines.withIds(prodList, id, unitId) } as Partial<R>),
     onDelete: lines.forgetIds,

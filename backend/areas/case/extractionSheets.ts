@@ -113,7 +113,7 @@ answer(proofImageApi.verifyClassifyName, ({ params, user }) => {
   if (isTaken && classifyName !== oldClassifyName) refuse('证据类型名称重复', REPEAT)
 })
 
-/** Saves the items of a class as the officer has edited them. Their former names aren't stored. */
+/** Saves the items of a class as the officer has edited them. Their former names and `proofId` aren't stored. */
 answer(proofImageApi.saveClassifyApp, ({ params, user }) => {
   for (const { images, type, oldTypeName: _, oldClassifyName: __, proofId: ___, ...item } of params) {
     const stored = items.records.get(item.gpProofImageId)

@@ -23,12 +23,12 @@ import { countDocuments, documentsOfCase, removeDocuments } from './caseDocument
 import { generalCountyCases, type CountyCase } from './countyCases'
 import { requireCaseInfo, addCaseFinder } from './caseInfo'
 import {
-  actOf,
+  caseActOf,
   lawPerson,
   noParty,
   requireAllOfUnit,
   partyFromObject,
-  acceptedParty,
+  partyWithoutForeignObject,
   typedNameAsPerson,
 } from './party'
 import { addProductIfMissing, caseProducts } from './products'
@@ -64,7 +64,7 @@ const countyCase = (one: CountyCase): Investigation => ({
   caseName: `${partyName(one.party)}涉嫌${one.act.name}案`,
   lawTypeCode: one.act.type,
   userList: one.officers,
-  ehaviorList: [actOf(one.act.id)!],
+  ehaviorList: [caseActOf(one.act.id)!],
   checklistId: '',
 })
 
@@ -85,7 +85,7 @@ export const investigations = collection<Investigation>(
         caseName: `${partyName(party)}涉嫌${act.name}案`,
         lawTypeCode: act.type,
         userList: officersOf[unitId].map(lawPerson),
-        ehaviorList: [actOf(act.id)!],
+        ehaviorList: [caseActOf(act.id)!],
         checklistId: '',
       }
     }).sort(earliestFirst),
@@ -168,7 +168,7 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
     if (documents.some((one) => one.examineStatus === sealStates.running))
       refuse('存在审批中的文书，不能删除', 'A0508')
     // A case with approval sheets stays, because officers go on with these at the desktop. If the app's officer agrees
-    // (`verifyElseWrit` 0), the documents that were written in the app are removed from it.
+    // (`verifyElseWrit` 0), all its other documents are removed.
     const hasSheets = sheetsOfCase(gpId).length > 0
     if (hasSheets && num(params.verifyElseWrit ?? 1) !== 0) refuse('案件存在关联文书', 'A1007')
     removeDocuments(caseInfo)
@@ -183,7 +183,7 @@ answer(proofCaseApi.proofStatistics, ({ params, user }) => {
   return { lawName: caseName, ...countDocuments(requireCaseInfo({ gpId }, user)) }
 })
 
-/** The kinds of documents in an investigation, in the order in which its page shows them. */
+/** The kinds of documents that the page of an investigation lists, in its order. */
 const categories = [
   'scenePhoto',
   'extractionSheet',
@@ -225,7 +225,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (stored) refuseUnlessMayChange(requireCaseInfo(stored, user), user)
   if (stored && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
 
-  const party = acceptedParty(params, user)
+  const party = partyWithoutForeignObject(params, user)
   // A new case may have only a typed name instead of a party from the directory. It is taken for a person's name.
   const next: Partial<Investigation> = stored
     ? { ...stored, ...party }

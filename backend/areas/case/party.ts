@@ -35,7 +35,7 @@ export function partyFieldsOf(record: Partial<CaseParty>): Partial<CaseParty> {
  * The party that an officer sends. If it refers to an object of the directory that his unit doesn't look after, it is
  * accepted without this reference.
  */
-export function acceptedParty(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
+export function partyWithoutForeignObject(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
   const object = sent.objectDirectoryId ? checkObjects.get(sent.objectDirectoryId) : undefined
   const isForeign = object && !looksAfter(object, user)
   return { ...partyFieldsOf(sent), ...(isForeign && { objectDirectoryId: '' }) }
@@ -75,6 +75,7 @@ type SentOfficer = Omit<LawPerson, 'lawNumber'>
 /** The officers by their ids, with names and numbers from the accounts. Refuses officers of other units. */
 export const requireAllOfUnit = (list: SentOfficer[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
+    // The app sends the same id under either name.
     const id = lawUserId || userId
     requireSameUnit(accounts.get(id) ?? refuse('执法人员不存在'), user)
     return { ...lawPerson(id), ...(isCreateUser !== undefined && { isCreateUser }) }
@@ -106,7 +107,7 @@ export function withTwoOrMoreOfficersIfSent<R extends WithOfficers>(
 }
 
 /** An unlawful act from the register, as cases store it. */
-export function actOf(id: string): CaseAct | undefined {
+export function caseActOf(id: string): CaseAct | undefined {
   const act = acts.find((one) => one.id === id)
   return (
     act && {

@@ -19,6 +19,7 @@ const copies = caseDocuments<Photocopy>(
 )
 
 answer(photocopyApi.save, ({ params, user }) => {
+  // A copy that brings a new signature is only signed: changes of its name or images are ignored.
   for (const one of params) copies.signOrSave(one, user)
 })
 

@@ -6,7 +6,7 @@ import { preservationPaper } from '../../documents/papers/preservation'
 import { answer, refuse } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
-import { takeDocumentNumber, reserveNumberUnlessTyped, numberParts } from './documentNumbers'
+import { takeDocumentNumber, reserveNumberUnlessUnitTypesIt, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { requireCaseInfo } from './caseInfo'
@@ -81,7 +81,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
   return {
     ...partyFieldsOf(caseInfo.party),
     ...number,
-    casenoSix: reserveNumberUnlessTyped(seriesOf(number), user),
+    casenoSix: reserveNumberUnlessUnitTypesIt(seriesOf(number), user),
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
     enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
@@ -94,7 +94,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
 
 answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
   requireCaseInfo(params, user)
-  return { casenoSix: reserveNumberUnlessTyped(seriesOf(params), user) }
+  return { casenoSix: reserveNumberUnlessUnitTypesIt(seriesOf(params), user) }
 })
 
 /** The parts that tell the numbers of a unit apart: law type, year and count. */

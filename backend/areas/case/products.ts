@@ -136,7 +136,7 @@ answer(gpBasicApi.gpProofProduct, ({ params, user }) =>
   recordsOfCase(caseProducts, requireCaseInfo(params, user)),
 )
 answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => readProduct(params.id, user).product)
-// The case arrives under several names. `gpId` is the one that is stored.
+// The id of the case arrives as `gpId`, `gpid` or both. `basicId` is that of its basic record, which isn't needed here.
 answer(gpBasicApi.gpProofProductSave, ({ params: { basicId: _, gpid, ...product }, user }) =>
   saveProduct({ ...product, gpId: product.gpId || gpid }, user),
 )

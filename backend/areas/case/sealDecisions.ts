@@ -12,7 +12,7 @@ import { lawParam } from '../common'
 import { addSampleNumbers } from '../numbers'
 import { caseDocuments, type CaseDocuments, type StoredDocument } from './caseDocuments'
 import { isDelivered } from './deliveries'
-import { takeDocumentNumber, reserveNumberUnlessTyped, numberParts } from './documentNumbers'
+import { takeDocumentNumber, reserveNumberUnlessUnitTypesIt, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { requireCaseInfo } from './caseInfo'
@@ -97,7 +97,7 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
       lawTypeCode: caseInfo.lawTypeCode,
       lawBehaviour,
       year,
-      no: reserveNumberUnlessTyped(
+      no: reserveNumberUnlessUnitTypesIt(
         { writCode, enforceLawType: lawType, behaviorIlk: lawBehaviour, year },
         user,
       ),
@@ -114,5 +114,5 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
 
 answer(proofSealDeciApi.getNo, ({ params, user }) => {
   requireCaseInfo(params, user)
-  return { no: reserveNumberUnlessTyped({ writCode, ...params }, user) }
+  return { no: reserveNumberUnlessUnitTypesIt({ writCode, ...params }, user) }
 })

@@ -48,7 +48,7 @@ answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
     act: decision ? sealWords(decision.type).act : '查封（扣押）',
     goods: decision?.files?.length ? goodsListTitles(decision.files) : '涉案财物',
   }
-  // `num` counts from 1 how often the officer has asked for another proposal.
+  // `params.num` counts from 1 how often the officer has asked for another proposal.
   const index = (num(params.num, 1) - 1) % proposals.length
   return proposals[index](scene)
 })

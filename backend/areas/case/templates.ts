@@ -12,7 +12,7 @@ import type { Account } from '../accounts'
 
 /** A template as it is stored. */
 interface Template extends ShownTemplate {
-  /** For which kind of text it is, such as "inquiry" for the questions of one. */
+  /** The kind of text that it is for, such as "inquiry" for the questions of an inquiry. */
   officialDoc: string
   /**
    * The items that a template for extraction sheets proposes, each with its class. `type` is the form of the evidence,

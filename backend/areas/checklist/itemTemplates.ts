@@ -5,7 +5,7 @@ import type { Account } from '../accounts'
 import { FORBIDDEN_WORDS } from '../case/templates'
 import { requireCheck, requireCheckToChange } from './inspections'
 import { addActs } from './items'
-import { itemsWithoutProduct } from './records'
+import { chosenItems } from './records'
 
 interface Template {
   id: string
@@ -31,7 +31,7 @@ answer(checkItemsApi.saveTemplate, ({ params, user }) => {
   if (FORBIDDEN_WORDS.test(templateName)) refuse('模板中存在敏感词汇', 'A0431')
   if (templates.find((one) => one.templateName === templateName && mayUse(one, user)))
     refuse('模板名称重复', 'A0507')
-  const actIds = itemsWithoutProduct(params.checklistId).map((item) => item.lawEhaviorId)
+  const actIds = chosenItems(params.checklistId).map((item) => item.lawEhaviorId)
   if (!actIds.length) refuse('请选择检查项目')
   templates.save({
     templateName,

@@ -4,7 +4,7 @@ import { answer } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
 import { requireCheck, requireCheckToChange } from './inspections'
-import { addItem, itemsWithoutProduct, isForProducts, items, productsOf } from './records'
+import { addItem, chosenItems, isForProducts, items, productsOf } from './records'
 
 /** The id of an act's class. Each law type has the same classes, so the law type is part of the id. */
 const classIdOf = (act: SampleAct) => act.type + act.classifyId
@@ -22,7 +22,7 @@ const isCheckedIn = (act: SampleAct, inspType: string | undefined) =>
   !inspType || isForProducts(act) === (inspType === '2')
 
 const chosenActIds = (checklistId: string) =>
-  new Set(itemsWithoutProduct(checklistId).map((item) => item.lawEhaviorId))
+  new Set(chosenItems(checklistId).map((item) => item.lawEhaviorId))
 
 /**
  * Brings the inspection in line with the officer's choice: of the acts in `list`, the chosen ones are added, and the

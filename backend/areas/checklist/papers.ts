@@ -21,15 +21,7 @@ import {
   type Checklist,
 } from './inspections'
 import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
-import {
-  actOf,
-  itemsWithoutProduct,
-  itemsOf,
-  photosOf,
-  productsOf,
-  subjectItems,
-  type StoredItem,
-} from './records'
+import { actOf, chosenItems, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
 /** The PDF of one form of an inspection's record. */
 interface StoredPaper {
@@ -101,7 +93,7 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
 const storedPaperOf = (checklistId: string, documentType: string) =>
   papers.where('checklistId', checklistId).find((one) => one.documentType === documentType)
 
-/** The regional forms of an inspection: one for each law type that was checked. */
+/** The regional forms of an inspection: one for each law type of its products, and of its items at the party. */
 function regionalForms({ checklistId: id }: Checklist): InspectionDocument[] {
   // A law type whose acts were to be checked in products gets no form if there were no such products.
   const codes = new Set([
@@ -124,7 +116,7 @@ export const recordForms = (check: Checklist) =>
     ? regionalForms(check).map((form) => ({ ...form, template: '' }))
     : [{ filename: title, documentType: RECORD, template: 'TEMPLATE_CHINA_INSPECTION_CHECKLIST_1.docx' }]
 
-/** Removes the notices of an inspection, and its papers with their files. */
+/** Removes the notices of an inspection, and its papers with their latest files. */
 export function removePapersAndNotices(checklistId: string) {
   for (const { id, file } of papers.where('checklistId', checklistId)) {
     if (file) removeStoredFile(storedPath(file.address))
@@ -224,7 +216,7 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const whyUnsignable = inspectionSigningFault({
     ...check,
     inspChecklistPersonList: check.officers,
-    isExistsSubjectInsp: itemsWithoutProduct(check.checklistId).length > 0,
+    isExistsSubjectInsp: chosenItems(check.checklistId).length > 0,
   })
   if (whyUnsignable) refuse(whyUnsignable)
   // The party signs only the paper that it was shown. A colleague may have changed the inspection since.

@@ -1,6 +1,6 @@
 import { checkProductsApi } from '@/api/inspection/products'
 import { answer, refuse } from '../../server/answer'
-import { actOf as caseActOf, officersOfUnit } from '../case/party'
+import { caseActOf, officersOfUnit } from '../case/party'
 import { lawTypes } from '../lawType'
 import { requireCheck, requireCheckToChange } from './inspections'
 import {

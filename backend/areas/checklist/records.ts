@@ -38,8 +38,8 @@ const removers: ((checklistId: string) => void)[] = []
 
 /**
  * Makes a collection part of inspections: its rows are deleted with their inspection, and each change of a row removes
- * the signatures from the inspection's printed record. Changes of the `exempt` fields don't: the record doesn't print
- * them, or they are the signing itself.
+ * the signatures from the inspection's printed record, or is refused if the officer hasn't agreed to that. Changes of
+ * the `exempt` fields don't: the record doesn't print them, or they are the signing itself.
  */
 export function partOfInspection<T extends { checklistId: string }>(
   records: Collection<T>,
@@ -134,15 +134,15 @@ export const itemsOf = (checklistId: string, productId: string) =>
     .filter((item) => item.productId === productId && !item.dropped)
     .sort((a, b) => catalogueIndexes.get(a.lawEhaviorId)! - catalogueIndexes.get(b.lawEhaviorId)!)
 
-/** The items that belong to no single product: those of `subjectItems` and of `itemsForProducts`. */
-export const itemsWithoutProduct = (checklistId: string) => itemsOf(checklistId, '')
+/** The items that officers chose, for the party and for all products, without the copies that each product gets. */
+export const chosenItems = (checklistId: string) => itemsOf(checklistId, '')
 
 /** The items that are checked at the party itself. */
 export const subjectItems = (checklistId: string) =>
-  itemsWithoutProduct(checklistId).filter((item) => !isForProducts(actOf(item)))
+  chosenItems(checklistId).filter((item) => !isForProducts(actOf(item)))
 /** The items that every product of their law type is checked for. Each product gets a copy, which can be deleted. */
 export const itemsForProducts = (checklistId: string) =>
-  itemsWithoutProduct(checklistId).filter((item) => isForProducts(actOf(item)))
+  chosenItems(checklistId).filter((item) => isForProducts(actOf(item)))
 
 export const productsOf = (checklistId: string) => products.where('checklistId', checklistId)
 export const photosOf = (itemId: string) => photos.where('itemId', itemId)

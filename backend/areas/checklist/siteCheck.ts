@@ -92,7 +92,8 @@ function saveAnswer(id: string, sent: TimedAnswer, user: Account) {
   // An item that is illegal has been checked, whatever was sent.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  // Before the answer is saved, because an inspection with an answer has already begun.
+  // Before the answer is saved, because an inspection with an answer has already begun. An answer that arrives late may
+  // still give it an earlier start.
   noteStartOfInspection(item.checklistId, sent.answerTime)
   return items.save({ id, isChecked, isIllegal })
 }

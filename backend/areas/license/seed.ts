@@ -7,7 +7,7 @@ import {
   seedProtectApi,
   seedQueryApi,
   seedStopApi,
-  seedUnpackedApi,
+  packedSeedApi,
   type SaleFiling,
 } from '@/api/license/seed'
 import * as sample from '../../sample/seeds'
@@ -107,7 +107,7 @@ const { list, thinkList } = seedQueryApi
 const varietyRegistry = registry(
   { list, thinkList },
   {
-    rows: sample.seedVarieties,
+    rows: sample.varietyRows,
     id: 'id',
     search: ['varietyName', 'number'],
     flags: varietyFlags,
@@ -123,7 +123,7 @@ answer(seedQueryApi.detail, ({ params }) => {
     return one.name === varietyName && one.crop === cropName
   }
   const variety = requireRecord(sample.varieties.find((one) => String(one.typeId) === typeId && isAsked(one)))
-  const row = requireRecord(sample.seedVarieties.find((one) => one.id === variety.id))
+  const row = requireRecord(sample.varietyRows.find((one) => one.id === variety.id))
   if (variety.typeId === TEXT_ONLY) return { text: row.commerce! }
   const record =
     variety.typeId === APPROVED ? sample.approvedVariety(variety) : sample.registeredVariety(variety)
@@ -175,21 +175,21 @@ const saleOptions = {
 }
 
 registry(seedConsignedApi, { rows: sample.consignedFilings, id: 'pdtSeedOperaconagenId', ...saleOptions })
-const unpacked = registry(seedUnpackedApi, {
+const packedSeeds = registry(packedSeedApi, {
   rows: sample.packedSeedFilings,
   id: 'pdtSeedOperanotpackId',
   fitsQuery: (row, query) => !query.cropName || row.cropName === query.cropName,
   ...saleOptions,
 })
-answer(seedUnpackedApi.listByLicense, ({ params }) => {
+answer(packedSeedApi.listByLicense, ({ params }) => {
   const filings = sample.packedSeedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
-  return page(filings, params, unpacked.withFlags)
+  return page(filings, params, packedSeeds.withFlags)
 })
-answer(seedUnpackedApi.listByVarietyName, ({ params: { varietyName, cropName, ...query } }) => {
+answer(packedSeedApi.listByVarietyName, ({ params: { varietyName, cropName, ...query } }) => {
   const filings = sample.packedSeedFilings.filter(
     (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
   )
-  return page(filings, query, unpacked.withFlags)
+  return page(filings, query, packedSeeds.withFlags)
 })
 
 registry(seedIntroductionApi, {

@@ -119,8 +119,8 @@ export const proofCaseApi = {
     { history: 'gpProof' },
   ),
   /**
-   * Deletes cases. One with approval sheets is refused or, with `verifyElseWrit` 0, stays and loses only the documents
-   * that were written in the app.
+   * Deletes cases. One with approval sheets is refused or, with `verifyElseWrit` 0, stays with these sheets and loses
+   * its other documents.
    */
   gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {
     refusals: { A0420: '您没有权限删除', A0508: '存在审批中的文书，不能删除' },

@@ -248,16 +248,16 @@ export interface SaleFiling {
   linkDegBranches: number
 }
 
-const UNPACKED = SEED + 'pdtSeedOperanotpack'
+const PACKED_SEED = SEED + 'pdtSeedOperanotpack'
 type FilingPage = { records: SaleFiling[]; total: number }
 
 export const seedBranchApi = lookupApi<BranchFiling>(SEED + 'pdtSeedOperabranch')
 export const seedConsignedApi = lookupApi<SaleFiling, {}, FilingPage>(SEED + 'pdtSeedOperaconagen')
-export const seedUnpackedApi = {
-  ...lookupApi<SaleFiling, { cropName?: string }, FilingPage>(UNPACKED),
-  listByLicense: get<PageQuery & { license: string }, FilingPage>(PDT_PATH + UNPACKED + '/getByLicense'),
+export const packedSeedApi = {
+  ...lookupApi<SaleFiling, { cropName?: string }, FilingPage>(PACKED_SEED),
+  listByLicense: get<PageQuery & { license: string }, FilingPage>(PDT_PATH + PACKED_SEED + '/getByLicense'),
   listByVarietyName: get<PageQuery & { varietyName: string; cropName?: string }, FilingPage>(
-    PDT_PATH + UNPACKED + '/getByVarietyName',
+    PDT_PATH + PACKED_SEED + '/getByVarietyName',
   ),
 }
 

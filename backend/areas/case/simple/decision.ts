@@ -14,7 +14,13 @@ import type { Account } from '../../accounts'
 import { sealOf } from '../../units'
 import { addSealable } from '../../workflow/seals'
 import { storePaper, storeOverprint, refuseUnlessPrintable } from '../keptPaper'
-import { lawPerson, noParty, acceptedParty, requireTwoOrMoreOfUnit, typedNameAsPerson } from '../party'
+import {
+  lawPerson,
+  noParty,
+  partyWithoutForeignObject,
+  requireTwoOrMoreOfUnit,
+  typedNameAsPerson,
+} from '../party'
 import {
   decisionPaper,
   emptyCase,
@@ -42,7 +48,7 @@ export function saveParty(
   { checkObjectsDirectoryId: objectDirectoryId, ...sent }: SimpleParty,
   user: Account,
 ) {
-  const party = { ...noParty, ...acceptedParty({ ...sent, objectDirectoryId }, user) }
+  const party = { ...noParty, ...partyWithoutForeignObject({ ...sent, objectDirectoryId }, user) }
   changeSimpleCase(caseId, user, { simpleObjectVO: typedNameAsPerson(party) })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>

@@ -63,7 +63,7 @@ answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
   const { simpleProcedureId, lawTypeCode } = params
   refuseUnlessMayChange(requireSimpleCase(simpleProcedureId, user).caseInfo, user)
   const product = scannedProduct(params) ?? refuse('暂无查询结果')
-  addProductIfMissing({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user)
+  addProductIfMissing({ ...product, simpleProcedureId, lawTypeCode }, user)
 })
 
 /** The type that the code on a sample card names, by the kind of the card. */
@@ -81,7 +81,7 @@ answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId
   const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
   const { lawTypeCode } = caseInfo
   // After an `await`, changes need a transaction of their own.
-  transaction(() => addProductIfMissing({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user))
+  transaction(() => addProductIfMissing({ ...product, simpleProcedureId, lawTypeCode }, user))
 })
 
 const licenceOperations = {

@@ -8,7 +8,14 @@ import { refuseUnlessMayDelete, showUpdateFor } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { requireTask } from '../../checklist/tasks'
 import { documentsOfCase, removeDocuments } from '../caseDocuments'
-import { actOf, lawPerson, noParty, requireAllOfUnit, acceptedParty, typedNameAsPerson } from '../party'
+import {
+  caseActOf,
+  lawPerson,
+  noParty,
+  requireAllOfUnit,
+  partyWithoutForeignObject,
+  typedNameAsPerson,
+} from '../party'
 import { addProductIfMissing } from '../products'
 import {
   newCaseFields,
@@ -19,7 +26,7 @@ import {
   shownParty,
   simpleCases,
 } from './cases'
-import { removeInvolved } from './rows'
+import { removeProductsAndLicences } from './rows'
 
 /** The fines on the spot of the officer's unit, the latest first; of one inspection only, if `checklistId` is given. */
 const casesOfUnit = (user: Account, checklistId?: string) =>
@@ -65,12 +72,12 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const task = workPlanId ? requireTask(workPlanId, taskAssignId, user).task : undefined
   const party = {
     ...noParty,
-    ...acceptedParty({ ...params, objectDirectoryId }, user),
+    ...partyWithoutForeignObject({ ...params, objectDirectoryId }, user),
     // An officer may refer to an object of another unit if his task sends him there.
     ...(task?.objectIds.includes(objectDirectoryId) && { objectDirectoryId }),
   }
   if (!partyName(party)) refuse('请输入当事人')
-  const act = params.lawEhaviorId ? actOf(params.lawEhaviorId) : undefined
+  const act = params.lawEhaviorId ? caseActOf(params.lawEhaviorId) : undefined
   const saved = simpleCases.save({
     ...newCaseFields(user.unitId, now()),
     createById: user.id,
@@ -94,7 +101,7 @@ answer(summaryProcedureApi.newDelete, ({ params, user }) => {
   if ([record, ...papers].some((one) => one.examineStatus === sealStates.running))
     refuse('文书审批中，不能删除')
   removeDocuments(caseInfo)
-  removeInvolved(record.id)
+  removeProductsAndLicences(record.id)
   simpleCases.remove(record.id)
 })
 

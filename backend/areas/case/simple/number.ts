@@ -15,7 +15,7 @@ import {
 } from '../../numbers'
 import { FIRST_STEP, lawTypeOf, simpleCaseSamples, requireSimpleCase, undecided } from './cases'
 import { changeSimpleCase } from './change'
-import { removeInvolved, nothingInvolved } from './rows'
+import { removeProductsAndLicences, nothingInvolved } from './rows'
 
 /** The kind of document under which these numbers are counted. */
 const KIND = 'penaltyDecision'
@@ -80,7 +80,7 @@ answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipToNumber(par
 
 /**
  * The officer has left the form of the number without saving it. All numbers that were proposed to him for such
- * decisions are free again, for other cases too.
+ * decisions are free again, whichever cases they were proposed for.
  */
 answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
   requireSimpleCase(params.id, user)
@@ -128,7 +128,7 @@ export function saveNumber(params: NumberChange, user: Account) {
       illegalDesc: '',
     }),
   })
-  if (isOtherLawType) removeInvolved(id)
+  if (isOtherLawType) removeProductsAndLicences(id)
   // Refuses a number that another case has, or that is reserved for a colleague. That also undoes the change above.
   takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user), no, id, user)
 }

@@ -25,7 +25,7 @@ export const licences = collection<Licence>('simpleLicences', () => [])
 export const nothingInvolved = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
 
 /** Removes the products and licences of a case. */
-export function removeInvolved(caseId: string) {
+export function removeProductsAndLicences(caseId: string) {
   for (const rows of [caseProducts, licences])
     rows.remove(rows.where('simpleProcedureId', caseId).map(({ id }) => id))
 }

@@ -6,7 +6,7 @@ import { answer, refuse } from '../../../server/answer'
 import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
-import { actOf } from '../party'
+import { caseActOf } from '../party'
 import { PRODUCED, requireSimpleCase, today, undecided } from './cases'
 import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
@@ -45,7 +45,7 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
  */
 export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
   const lawEhaviorName =
-    customAct(lawEhaviorId, user)?.name ?? actOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
+    customAct(lawEhaviorId, user)?.name ?? caseActOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
   changeSimpleCase(id, user, (stored) => {
     // The same act, chosen again, leaves the penalty and the facts as they are.
     if (stored.lawEhaviorId === lawEhaviorId) return { lawEhaviorId, lawEhaviorName }
@@ -70,8 +70,8 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate: storedDate } = record
   const fault = penaltyFault(penalty, today(), storedDate)
   if (fault) refuse(fault)
-  // The penalty names its act. That is another one than the case has now if a colleague has chosen another act while
-  // this penalty was written.
+  // `lawEhaviorDesc` is the act in the words of the penalty. If they are neither the act's name nor the words stored
+  // before, a colleague has chosen another act while this penalty was written.
   const penalizedAct = penalty.lawEhaviorDesc ?? lawEhaviorName
   if (penalizedAct !== lawEhaviorName && penalizedAct !== lawEhaviorDesc)
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
@@ -93,6 +93,7 @@ export function produceDecision(id: string, user: Account) {
   const facts = composeFacts(record)
   return changeSimpleCase(id, user, {
     page: PRODUCED,
+    // Facts in an officer's own words stay. All others are composed anew.
     ...(record.illegalDesc ? recomposedFacts(record) : { illegalDesc: facts, composed: facts }),
     // An officer may have chosen the number before.
     no: record.no || assignNumber(record, user),
