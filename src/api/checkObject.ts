@@ -47,9 +47,6 @@ export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | '
   creditLevel: number
 }
 
-/** The `status` that the pages of the directory send. What it selects is up to the back end. The local one ignores it. */
-export const STATUS_TO_SEND = 1
-
 interface CheckObjectQuery extends PageQuery {
   areaId?: string
   /** The code of a law type. */
@@ -57,6 +54,7 @@ interface CheckObjectQuery extends PageQuery {
   searchKey?: string
   lng?: number | ''
   lat?: number | ''
+  /** 1 is sent by the pages of the directory. The local back end ignores it. */
   status?: number
   /** 1 is sent where an object is chosen for the red or black list. The local back end ignores it. */
   isList?: number

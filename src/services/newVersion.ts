@@ -5,7 +5,7 @@ import { appType } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
 /** Takes away the key by which login pages and workbench offer an update. */
-export function forgetOfferedVersion() {
+export function removeUpdateOffer() {
   storageTool.data.remove('updateApp')
 }
 
@@ -20,6 +20,6 @@ export async function findOfferedVersion(): Promise<AppVersion | undefined> {
   })
   if (!ok(newest)) return undefined
   if (newest.data?.versionCode && newest.data.versionCode !== (await installedVersion())) return newest.data
-  forgetOfferedVersion()
+  removeUpdateOffer()
   return undefined
 }

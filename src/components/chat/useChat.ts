@@ -82,7 +82,7 @@ export function useChat(settings: {
   const busy = computed(() => isStoring.value || session.busy)
 
   /** Whether the assistant can be asked. Tells the officer to wait while his last message is being stored or answered. */
-  function checkIsFree() {
+  function isFreeOrTip() {
     if (busy.value) tip('请等待AI回复完毕')
     return !busy.value
   }
@@ -92,7 +92,7 @@ export function useChat(settings: {
    * A message that is more than a text is stored by `store`.
    */
   async function say(text: string, store?: () => Promise<Envelope>) {
-    if (!checkIsFree()) return false
+    if (!isFreeOrTip()) return false
     const entry = show('officer', text)
     isStoring.value = true
     const isStored = await storeMessage('officer', text, store)
@@ -114,7 +114,7 @@ export function useChat(settings: {
     entries,
     session,
     busy,
-    checkIsFree,
+    isFreeOrTip,
     addNote,
     show,
     say,

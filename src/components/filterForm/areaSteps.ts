@@ -1,8 +1,8 @@
 import type { Division } from '@/api/area'
 
 /**
- * One level of a path down the divisions of the country. A step without an id is a prompt, such as "请选择市". `code` and
- * `name` repeat the id and the name, as other area filters call them; steps that were loaded lack them.
+ * One level of a path down the divisions of the country. A step without an id is a prompt, such as "请选择市". A step that
+ * the officer has chosen repeats its id and name as `code` and `name`, as other area filters call them.
  */
 export type DivisionStep = Partial<Division> & { xzqhmc: string; code?: string; name?: string }
 

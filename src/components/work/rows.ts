@@ -43,6 +43,7 @@ export const doneRow = (row: DoneTask): WorkRow => ({
   open: (back) => openFinishedTask({ ...row, back }),
 })
 
+/** Shows processes that the officer has begun and, on the page `workQuery`, those of others too. */
 export const begunRow = (row: BegunProcess): WorkRow => ({
   id: row.processInstanceId,
   title: row.vars.title,

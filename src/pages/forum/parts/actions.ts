@@ -8,13 +8,16 @@ import { tip, withLoading } from '@/utils/tipTool'
 
 export const GONE = '该提问已被删除'
 
-/** Whether the entry was deleted: a refusal of the back end without data counts as that. */
+/**
+ * Whether the entry was deleted: the back end then refuses with a code and without data. An answer that `failed`, such as
+ * HTTP 403, doesn't say that.
+ */
 export function isGone(reply: Envelope & { data?: unknown }) {
   return !reply.failed && !!reply.code && !reply.data
 }
 
 /** The name of an author, half hidden unless it is the officer's own or that of the system, whose id is -1. */
-export function shownName(id: string | undefined, name: string | undefined, { currentUserId }: Authored) {
+export function shownName(id: string | undefined, name: string | undefined, currentUserId: string) {
   return String(id) === String(currentUserId) || String(id) === '-1' ? (name ?? '') : nameSecret(name)
 }
 

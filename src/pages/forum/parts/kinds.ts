@@ -16,7 +16,7 @@ interface ListSettings {
 
 const deleteQuestion = ({ questionId }: ListedQuestion) => forumApi.delQuestion({ questionId })
 
-/** The five lists of questions: on the tab, in the search of everything, and in a search of their own. */
+/** The five lists of questions. Each is shown on the forum's tab, in the search of all lists, and in its own search. */
 export const kinds: Record<ListKind, ListSettings> = {
   questions: {
     title: '问答',

@@ -2,8 +2,8 @@ import type { Page } from '@/api/operation'
 import type { PagedList } from '@/components/list/usePagedList'
 
 /**
- * The size of one page that holds a whole list, unless the list has grown since its `total` was read. Only if all rows
- * are there, a missing one has surely left the list.
+ * The size of one page that holds a whole list, unless the list has grown since its `total` was read. A row has surely
+ * left the list only if it is missing from a page that holds the whole list.
  */
 export const sizeOfWholeList = (total: number) => Math.max(total, 10)
 

@@ -9,7 +9,7 @@ import { kinds, type ListKind } from './kinds'
 
 type Test = (row: ListedQuestion) => boolean
 
-/** The list that shows the cards, as far as they change it. */
+/** What the cards need of the list that shows them. */
 interface CardList {
   patch(test: Test, change: Partial<ListedQuestion>): void
   remove(test: Test): void
@@ -42,7 +42,7 @@ export function useCards(kind: ListKind, list: CardList) {
      * Does what the one button of a card is for. In the list of followed questions it follows the question or ends
      * that. In the other lists it deletes the question, the invitation, or the officer's answer.
      */
-    async pressCardButton(row: ListedQuestion) {
+    async deleteOrFollow(row: ListedQuestion) {
       const { removal } = kinds[kind]
       if (removal) {
         if (kind === 'answers' && row.forumAnswerVoList?.[0]?.isAccept) return tip(ACCEPTED_STAYS)

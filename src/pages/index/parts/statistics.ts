@@ -45,8 +45,8 @@ export function readCaseFilter({
   const [beginDate = '', endDate = ''] = readJson<string[]>(dateRange, [])
   const within = readJson<AreaStep[]>(searchAddress, [])
   const area: DivisionStep[] = tapped
-    ? [{ xzqhid: tapped.xzqhid, xzqhmc: tapped.xzqhmc, code: tapped.xzqhid }]
-    : within.map(({ name, code }) => ({ xzqhid: code, xzqhmc: name, name, code }))
+    ? [{ xzqhid: tapped.xzqhid, xzqhmc: tapped.xzqhmc }]
+    : within.map(({ name, code }) => ({ xzqhid: code, xzqhmc: name }))
   return {
     area,
     areaText: tapped?.xzqhmc ?? searchAddressStr ?? '',

@@ -142,7 +142,7 @@ async function enterParty({ id }: AskedQuestion) {
   const args = { id, objectId: storedParty?.checkObjectsDirectoryId, isPenalty: 1 }
   const entered = await choose('pages/invesEvidence/basicInfo/manualEntry', args, storedParty)
   if (!entered) return
-  // The answer also names the party's types. The form names only those of a unit, and has the codes of all.
+  // The answer also names the party's types. The form has their codes, but their names only for a unit.
   const reply = await withLoading(lawTypeApi.findSystemDefList({}))
   const codes = entered.party.supervisesTypeCode.split(',')
   const types = ok(reply) ? reply.data.filter((type) => codes.includes(type.code)) : []

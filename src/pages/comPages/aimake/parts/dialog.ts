@@ -33,7 +33,7 @@ const enterpriseTypesText = (codes: unknown) =>
     .map((code) => (code === '2' ? '经营' : '生产'))
     .join('、')
 
-/** The form of a party asks for a sex and a type of business, so each of them is one of two. */
+/** The form of a party requires a sex and a type of business, so neither is missing here. */
 const partyText = (party: Record<string, unknown>) =>
   isUnit(party as { enterpriseNature: number })
     ? labelledLines([

@@ -25,8 +25,8 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   let branch = ''
 
   /**
-   * The question that waits for the officer, or after the last one a turn about the text that the model writes.
-   * Undefined while the next one is fetched, or if that failed.
+   * The question that waits for the officer. Once all are answered, it is a turn about the text that the model writes.
+   * Undefined while the next question is fetched, or if that failed.
    */
   const question = shallowRef<AiDialogRecord>()
   /** The buttons at the page's foot. They stay while the next question is fetched, which then brings its own or none. */
@@ -149,7 +149,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     clear()
     aiGroup = last.aiGroup
     flowableVersion = last.flowableVersion
-    // The last turn of a text that was never written only says "正在生成". The new text takes its place.
+    // If the text was never written, the dialog's last turn only says "正在生成". The new text takes its place.
     const shownTurns = step === 'generate' ? turns.slice(0, -1) : turns
     for (const { aiRole, questionCode, contentJSONObject, history, createTime } of shownTurns) {
       const byOfficer = aiRole === 'user'
@@ -220,7 +220,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       ask(askOldQuestion, '获取对话失败', showQuestion)
     },
     pressFootButton(button: AiButton) {
-      if (!loading.value && chat.checkIsFree()) footActions[button.code]?.(button)
+      if (!loading.value && chat.isFreeOrTip()) footActions[button.code]?.(button)
     },
   }
 }
