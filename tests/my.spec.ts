@@ -73,7 +73,14 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     await editor.getByPlaceholder('请输入邮箱').fill('chen@farm.cn')
     await editor.getByRole('button', { name: '保存' }).click()
     await expect(profile).toContainText('chen@farm.cn')
+    // After a reload the list of posts wouldn't know whose posts it changes. The profile opens in its place.
+    await profile.getByText('岗位').click()
+    await expect(app.screen('pages/register/lawType')).toBeVisible()
+    await page.reload()
+    await expect(profile).toContainText('chen@farm.cn')
+    await expect(app.screen('pages/register/lawType')).toHaveCount(0)
     await page.goBack()
+    await page.getByRole('button', { name: /我的$/ }).click()
   })
 
   await test.step('signs out, and leaves nothing of his on the phone', async () => {

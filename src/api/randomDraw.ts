@@ -14,7 +14,7 @@ export interface DrawFilter {
   /** Without a share of their own, listed objects are drawn like the others. */
   redRatio?: string
   blackRatio?: string
-  /** How long ago the last inspection was; "7" takes the days from `interval`. */
+  /** Objects that were inspected within this time aren't drawn; "7" takes the days from `interval`. */
   intervalType: string
   interval?: string
 }

@@ -7,7 +7,7 @@ import { versionApi } from '@/api/version'
 import { mailMessageApi } from '@/api/mailMessage'
 import { ask } from '@/components/dialog/prompts'
 import { closeCarrierSheet } from '@/platform/carrier'
-import { askPermission, GRANTED, REFUSED } from '@/platform/permission'
+import { askPermission, GRANTED, REFUSED_FOR_GOOD } from '@/platform/permission'
 import { closeSplash } from '@/platform/app'
 import { pushClientId } from '@/platform/push'
 import { storeDeviceInfoAndUpgradeFlag } from '@/services/device'
@@ -119,8 +119,10 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     }
     const answer = await Promise.race([permission, timeUp])
     explainsLocation.value = false
-    // Undefined if the time was up before the officer answered.
-    if (answer !== undefined) localStorage.setItem(LOCATION_SETTLED, String(answer !== REFUSED))
+    // The time was up before the officer answered.
+    if (answer === undefined) return
+    const isSettled = answer === GRANTED || answer === REFUSED_FOR_GOOD
+    localStorage.setItem(LOCATION_SETTLED, String(isSettled))
   }
 
   /** Loads the officer's records and opens the home page. */
@@ -178,8 +180,8 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   /** Signs the officer in and opens the home page, or tells him why the back end has refused. */
   function signIn(request: Omit<LoginRequest, 'loginAddress'>) {
     return withLoading(async () => {
-      // Who only tries the app out doesn't tell where he is. He is known by his login name, which is empty on the pages
-      // that sign in without a password.
+      // Who only tries the app out doesn't tell where he is. He is recognised by his login name, which
+      // only the page with a password knows.
       const triesApp = await commonApi.isReviewRole({ loginName: pwdInfo.loginName })
       const address = ok(triesApp) && triesApp.data === true ? '' : await loginAddress()
       const login = await authApi.login({ ...request, loginAddress: address })

@@ -10,7 +10,10 @@ export interface Folder {
   moduleCode: string
   list(query: MailQuery): Promise<Reply<Pages<Mail>>>
   detail(query: { id: string }): Promise<Reply<Mail>>
-  /** Deletes mails. The answer is a text, which may tell of a failure even if the request succeeded (`isRefusal`). */
+  /**
+   * Moves mails to the trash, or deletes those in the trash for good. The answer is a text, which may tell of a failure
+   * even if the request succeeded (`isRefusal`).
+   */
   delete(query: { ids: string }): Promise<Envelope & { data?: string }>
   suggest(searchKey: string): Promise<Reply<ThinkHelpItem[]>>
 }

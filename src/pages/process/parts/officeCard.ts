@@ -23,7 +23,7 @@ const cardActions: Record<
 > = {
   call: {
     load: processApi.callQueryById,
-    // The back end answers the id of this card within `data`, those of the other cards beside the code.
+    // The id of this card arrives within `data`, those of the other cards beside the code.
     async save(card: CallCard) {
       const { data, ...reply } = await processApi.callSave(card)
       return { ...reply, ...data }

@@ -138,6 +138,7 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
     try {
       const status = await withLoading(processApi.getTaskNodeStatus({ taskId }))
       if (!ok(status)) return tipFailure(status)
+      // False may come as a text.
       const isWaiting = status.data && status.data !== 'false'
       if (isWaiting) await actions[button.code]?.(page, button)
       else if (sendAgain) await sendAgain()

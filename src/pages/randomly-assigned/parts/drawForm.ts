@@ -13,7 +13,7 @@ export interface ListedShares {
   blackRatio: string
   redRatio: string
 }
-/** Objects are drawn only if their last inspection is this long ago. `interval` has days only for `CUSTOM_INTERVAL`. */
+/** Objects that were inspected within this time aren't drawn. `interval` has days only for `CUSTOM_INTERVAL`. */
 export interface Interval {
   intervalType: string
   interval: string
@@ -133,8 +133,8 @@ export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): Draw
 }
 
 /**
- * The first error in the groups of a directional draw, or an empty text. Some messages are just the name of the field
- * that has to be corrected.
+ * The first error in the groups of a directional draw, or an empty text. If a group has no inspectors, the officer reads
+ * just the name of the field for their number.
  */
 export function groupError(groups: AreaGroup[], officerCount = Infinity) {
   if (groups.every((group) => !group.areas && !group.personsNumber)) return '请添加分组详情'
