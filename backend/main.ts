@@ -15,6 +15,7 @@ async function serveWithLocalBackend() {
   // Set before the import, because the modules that store records and files read DATA_DIR when they are loaded.
   process.env.DATA_DIR ??= '.data'
   const { createServer } = await import('./server/server')
+  // With TOOLS=on the server has routes for tests, which order faults and read the records anew.
   const app = await createServer({ tools: process.env.TOOLS === 'on' })
   const built = fileURLToPath(new URL('../dist', import.meta.url))
   if (existsSync(built)) await app.register(fastifyStatic, { root: built, preCompressed: true })

@@ -25,8 +25,8 @@ const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floo
 installBrowserIfMissing()
 
 /**
- * When the browser optimises code depends on how busy the machine is. An officer opens a form too seldom for that, so
- * it is left out here, and all work on scripts is done in the page's own thread, where it is measured.
+ * How soon the browser optimises code depends on how busy the machine is. An officer opens a form too seldom for that,
+ * so it is left out here, and all work on scripts is done in the page's own thread, where it is measured.
  */
 const browser = await chromium.launch({
   ...ownBrowser(),
@@ -293,6 +293,7 @@ const CASE_OF_15 = '1'
 const CASE_OF_300 = '2'
 const { save } = documentApi<SiteRecord>('siteRecord')
 async function addDocuments(gpId: string, count: number) {
+  // `type` 1 is an inspection. The app sends `status` 2 with every document.
   for (let i = 0; i < count; i++) await callSmall(save, { gpId, type: 1, status: 2 })
 }
 await addDocuments(CASE_OF_15, 15)

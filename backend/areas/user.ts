@@ -68,10 +68,9 @@ answer(userApi.saveLawNumber, ({ params, user }) => {
  * number, or by putting the question off for a week.
  */
 answer(userApi.saveUserWeek, ({ params, user }) => {
-  // Stored is when he put the question off. The app adds the week.
-  const hideUntilNextWeek = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
-  // An officer who saves his answer without a number keeps the one that is stored.
-  accounts.save({ id: user.id, lawNumber: params.lawNumber || undefined, hideUntilNextWeek })
+  const putOffAt = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
+  // What is undefined stays as it is stored. The app adds the week to `putOffAt`.
+  accounts.save({ id: user.id, lawNumber: params.lawNumber || undefined, hideUntilNextWeek: putOffAt })
 })
 answer(userApi.usersetSign, ({ params, user }) => {
   const { sign } = params

@@ -17,7 +17,7 @@ export type Block<P = Buffer> =
       text: Sentence
       indent?: boolean
       align?: Align
-      /** For headings, which never stand alone: they stand above at least this much room on their page, in points. */
+      /** For headings, which never stand alone: at least this much room is left below them on their page, in points. */
       above?: number
     }
   /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */

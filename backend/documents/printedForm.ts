@@ -41,6 +41,7 @@ function writeInto(sheet: Sheet, text: string, place: Place) {
     : place.y + place.size * BASELINE - (lines.length - 1) * lineHeight
   lines.forEach((line, index) => {
     const y = baseline + index * lineHeight
+    // A place with an `align` is as wide as the page's text.
     if (place.align) sheet.drawAligned(line, place.align, y, size)
     else sheet.drawLine(line, place.x, y, size)
   })

@@ -216,6 +216,7 @@ export class Sheet {
   /**
    * Draws a line such as the authority, the number or the date. A plain text has a place of this name on the printed
    * form. Of a sentence only the gaps have places: its fixed words, such as the title, are printed there already.
+   * The caller makes sure that the page has room for the line.
    */
   drawNamedLine(name: string, text: Sentence, align: Align, size = this.look.size) {
     const height = size * this.look.leading

@@ -26,7 +26,7 @@ const FINE = { gpId: '', simpleProcedureId: '7' }
 const VOUCHER_ID = '101'
 const DECISION_ID = '102'
 
-/** The picture of a person's signature. `file` names it. */
+/** The address of a picture with a person's signature. `file` is the picture's name. */
 export const signatureOf = (name: string, file: string) =>
   lazyFile(`signatures/${file}.png`, '签名.png', () => drawSignature(name))
 

@@ -99,13 +99,17 @@ const catalogue: Product[] = [
     price: 90 + i * 12,
     restricted: false,
   })),
-  ...['玉米', '稻', '小麦'].map((crop, i) => {
+  ...[
+    { crop: '玉米', category: '玉米种子' },
+    { crop: '稻', category: '水稻种子' },
+    { crop: '小麦', category: '小麦种子' },
+  ].map(({ crop, category }, i) => {
     const { name, number, company } = varieties.find((one) => one.crop === crop)!
     return {
       pdno: number,
       name: `${name}${crop}种子`,
       company: company.name,
-      categoryId: '1' + serial(i + 1, 2),
+      categoryId: categoryNamed(category),
       packageUnit: '2千克/袋',
       unit: '袋',
       grams: 2000,

@@ -2,13 +2,13 @@ import { database } from '../server/database'
 
 /** The sample registries are made from few lists, always in the same way. */
 
-const now = new Date().getFullYear()
+const thisYear = new Date().getFullYear()
 
 /**
  * The year from which the samples count. Officers go on working with samples, so these must not move into the next
  * year: a folder of records keeps the year of its first start.
  */
-export const YEAR = database?.firstYear(now) ?? now
+export const YEAR = database?.firstYear(thisYear) ?? thisYear
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 

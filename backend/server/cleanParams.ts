@@ -21,7 +21,9 @@ function refuseParam(place: string): never {
   throw new HttpRefusal(400, `参数有误：${place}`)
 }
 
-/** `place` says where in the parameters the value stands, such as `list[0].name`; it is empty for all of them. */
+/**
+ * `place` says where in the parameters the value stands, such as `list[0].name`. It is empty for the parameters as a whole.
+ */
 function cleanValue(value: unknown, shape: Shape, travel: Travel, place = ''): unknown {
   if (shape === 'any' || value === undefined) return value
   // Each field of a query or a multipart form is a text. A list or a record comes there as JSON, which its operation

@@ -209,7 +209,7 @@ it('a form brings nested records and lists, and nothing else', () => {
     goods: [{ name: 'x' }, { name: 'y', codes: ['1'] }],
     note: '',
   })
-  expect(parseForm('__proto__.admin=1&a=1&a.b=2&list[999999999]=x&list[length]=9')).toEqual({
+  expect(parseForm('__proto__.admin=1&a=1&a.b=2&list[999999999]=x&list[length]=9&list.name.0=x')).toEqual({
     a: '1',
     list: [],
   })

@@ -12,21 +12,21 @@ export function parseForm(text: string): Nested {
     if (path.some((part) => unsafe.has(part))) continue
     // Goes down along the path, from one list or record to the next.
     let container: unknown = result
-    path.forEach((part, index) => {
+    for (const [index, part] of path.entries()) {
       // A key that contradicts an earlier one finds a text where its list or record should be.
-      if (typeof container !== 'object') return
+      if (typeof container !== 'object') break
       // Anything else in place of an index could change the list itself, such as its `length`.
       const isIndex = /^\d+$/.test(part) && Number(part) <= LONGEST_LIST
-      if (Array.isArray(container) && !isIndex) return
+      if (Array.isArray(container) && !isIndex) break
       const fields = container as Nested
       if (index === path.length - 1) {
         fields[part] = value
-        return
+        break
       }
       const isListNext = /^\d+$/.test(path[index + 1])
       fields[part] ??= isListNext ? [] : {}
       container = fields[part]
-    })
+    }
   }
   return result
 }

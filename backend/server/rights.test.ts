@@ -122,13 +122,13 @@ const storedRecords = () =>
 async function findBreaches(loginName: string, ownIds: string[], operations = declaredOperations) {
   const isHis = (row: Row) => Object.values(row).some((value) => ownIds.includes(String(value).split(':')[0]))
   const breaches = new Map<AnyOperation, string>()
-  let token = await calls.signIn(loginName)
+  let token = await calls.tokenFor(loginName)
   let before = storedRecords()
   for (const one of operations) {
     for (const params of everyParams(one)) {
       const reply = await calls.call(one.operation, params, token)
       // The operation may have ended his login.
-      if (reply.status === 401) token = await calls.signIn(loginName)
+      if (reply.status === 401) token = await calls.tokenFor(loginName)
       if (reply.body.includes(SECRET)) breaches.set(one.operation, 'reads ' + reply.body.slice(0, 300))
     }
     const after = storedRecords()
@@ -171,7 +171,7 @@ test('the same calls reach the records when their own unit makes them', async ()
 
 test('no record gets an id that came from outside', async () => {
   const UNKNOWN = '999999999999999'
-  const token = await calls.signIn('13800000001')
+  const token = await calls.tokenFor('13800000001')
   for (const one of declaredOperations)
     if (one.operation.method !== 'GET')
       for (const params of everyParams(one, UNKNOWN)) await calls.call(one.operation, params, token)

@@ -26,19 +26,19 @@ beforeEach(() => {
   clearFaults()
 })
 
-const { call, signIn } = callsTo(app)
+const { call, tokenFor } = callsTo(app)
 
 describe('rights', () => {
   it('end with the login', async () => {
     expect(await call(userApi.getUserInfo)).toMatchObject({ status: 401, body: '登录已失效，请重新登录' })
-    const token = await signIn('13800000001')
+    const token = await tokenFor('13800000001')
     expect(await call(userApi.getUserInfo, {}, token)).toMatchObject({ user: { name: '陈立农' } })
     await call(authApi.logout, {}, token)
     expect(await call(userApi.getUserInfo, {}, token)).toMatchObject({ status: 401 })
   })
 
   it('stop at colleagues, other units and other officers’ records', async () => {
-    const token = await signIn('13800000001')
+    const token = await tokenFor('13800000001')
     const outsider = { id: '12', lawNumber: '1' }
     for (const [operation, params] of [
       [userApi.saveInfo, { id: '2', name: '改名' }],
@@ -56,7 +56,7 @@ describe('rights', () => {
 })
 
 it('tells everybody what is looked for in laws, and nobody whom a colleague investigates', async () => {
-  const token = await signIn('13800000001')
+  const token = await tokenFor('13800000001')
   const popularSearches = (moduleCode: string) => call(commonApi.queryListAll, { moduleCode, size: 5 }, token)
   const search = { current: 1, size: 10, searchKey: '利民' }
   expect((await call(checkObjectsApi.list, search, token)).data.records.length).toBeGreaterThan(0)
@@ -99,7 +99,7 @@ it.each(['text/plain', 'application/json'])('a mere text sent as %s is refused',
 })
 
 it('a colleague’s certificate number is filled in once, and no form changes an object’s rating', async () => {
-  const token = await signIn('13800000001')
+  const token = await tokenFor('13800000001')
   const saveNumber = (lawNumber: string) =>
     call(userApi.saveLawNumber, { userDTOList: [{ id: '3', lawNumber }] }, token)
   expect(await saveNumber(' ')).toMatchObject({ msg: '请输入执法证号' })
@@ -119,7 +119,7 @@ it('a colleague’s certificate number is filled in once, and no form changes an
 })
 
 it('search history is the officer’s own, newest first, and holds what he typed once', async () => {
-  const [token, other] = [await signIn('13800000001'), await signIn('13800000002')]
+  const [token, other] = [await tokenFor('13800000001'), await tokenFor('13800000002')]
   const module = { moduleCode: 'notifyIssue', size: '6' }
   for (const searchKey of ['检查', '值班', '检查', ' '])
     await call(orgPeopleApi.appIssueList, { searchKey, isSelf: 'false' }, token)
@@ -149,7 +149,7 @@ describe('faults on request', () => {
     ['lost', { status: 200, code: '' }],
   ])('%s', async (fault, answer) => {
     orderFault({ method: info.method, path: info.path, fault, text: '过期', times: 1 })
-    const token = await signIn('13800000001')
+    const token = await tokenFor('13800000001')
     expect(await call(info, {}, token)).toMatchObject(answer)
     expect(await call(info, {}, token)).toMatchObject({ code: 'S0000' })
   })
@@ -170,7 +170,7 @@ describe('faults on request', () => {
 })
 
 it('the message socket serves only its own officer, and only while the login lasts', async () => {
-  const token = await signIn('13800000001')
+  const token = await tokenFor('13800000001')
   const open = (userId: string) =>
     app.injectWS(
       `/websocket/system-server/msgRemindWebSocket/app/${userId}?token=${token}&domain=farm.example`,
@@ -191,7 +191,7 @@ it('the message socket serves only its own officer, and only while the login las
 })
 
 it('serves nothing as a page that was uploaded, and takes no picture from elsewhere', async () => {
-  const token = await signIn('13800000001')
+  const token = await tokenFor('13800000001')
   const address = storeFile(Buffer.from('<script>alert(1)</script>'), 'note')
   const url = `/api${address.replace('name=note', 'name=x.html')}`
   const { headers } = await app.inject({ url, headers: { token } })
@@ -207,7 +207,7 @@ it('serves nothing as a page that was uploaded, and takes no picture from elsewh
 })
 
 it('refuses what would keep everybody waiting: endless papers and questions, pictures that fill the memory', async () => {
-  const token = await signIn('13800000001')
+  const token = await tokenFor('13800000001')
   const content = '输出要求'.repeat(10_000)
   await expect(paperPdf({ title: '笔录', blocks: [{ text: content.repeat(3) }] })).rejects.toThrow(
     '文书内容过长',
@@ -238,7 +238,7 @@ describe('logins', () => {
     const guesses = await Promise.all(Array.from({ length: 30 }, (_, i) => login(`guess ${i}`)))
     expect(guesses.filter(({ msg }) => msg === '用户名或密码错误')).toHaveLength(10)
     expect(await login('Zhifa@2026')).toMatchObject({ msg: '尝试次数过多，请稍后再试' })
-    expect(await signIn('13800000001')).toBeTruthy()
+    expect(await tokenFor('13800000001')).toBeTruthy()
   })
 
   it('by code neither, however often it is sent again', async () => {
@@ -253,7 +253,7 @@ describe('logins', () => {
   })
 
   it('end after a time, and with the password that opened them', async () => {
-    const [lostPhone, ownPhone] = [await signIn('13800000002'), await signIn('13800000002')]
+    const [lostPhone, ownPhone] = [await tokenFor('13800000002'), await tokenFor('13800000002')]
     const change = { id: '2', setPasswordFlag: 2, password: 'Zhifa@2026', newPassword: 'Nongye@2026' }
     expect(await call(authApi.setPassword, change, ownPhone)).toMatchObject({ code: 'S0000' })
     expect(await call(userApi.getUserInfo, {}, lostPhone)).toMatchObject({ status: 401 })
@@ -276,7 +276,7 @@ describe('what arrives', () => {
     ['a prototype', JSON.parse('{"id":"1","__proto__":{"state":"x"},"userInfoDTO":{"__proto__":{}}}'), 200],
     ['more than anybody types', { ...profile, name: 'x'.repeat(2 ** 20) }, 413],
   ])('%s breaks nothing', async (_, params, status) => {
-    const token = await signIn('13800000001')
+    const token = await tokenFor('13800000001')
     expect(await call(userApi.saveInfo, params, token)).toMatchObject({ status })
     const { data } = await call(userApi.appUserList, { name: '陈立农' }, token)
     expect(data).toMatchObject([{ companyDTO: { id: '101' }, postIdList: ['1'] }])

@@ -80,8 +80,8 @@ async function respond(
     const requestNumber = request.headers[REQUEST_NUMBER]
     // The same number sent to another operation is another request.
     const numberWithPath = requestNumber && `${operation.path} ${requestNumber}`
-    const givenUp = request.headers[GIVEN_UP]?.toString().split(',')
-    const answer = await givenUpSignatures.run(givenUp, () =>
+    const givenUpMarks = request.headers[GIVEN_UP]?.toString().split(',')
+    const answer = await givenUpSignatures.run(givenUpMarks, () =>
       doOnce(user?.id ?? deviceCode, numberWithPath, () => handler(call)),
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)

@@ -40,12 +40,13 @@ export function callsTo(app: FastifyInstance) {
     return { status: reply.statusCode, body: reply.body, answer, ...answer }
   }
 
-  async function signIn(loginName: string): Promise<string> {
+  /** Signs in, and answers the token of the login. */
+  async function tokenFor(loginName: string): Promise<string> {
     // Method "2" is the login by password. All sample accounts have this password.
     const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
     return (await call(authApi.login, request)).token
   }
-  return { call, signIn }
+  return { call, tokenFor }
 }
 
 /**
@@ -54,7 +55,7 @@ export function callsTo(app: FastifyInstance) {
  * lose, so that the back end refuses to remove others. Without it, the back end removes any.
  */
 export async function signIn(app: FastifyInstance, officer: number) {
-  const { call, signIn: tokenFor } = callsTo(app)
+  const { call, tokenFor } = callsTo(app)
   const token = await tokenFor(`138000000${String(officer).padStart(2, '0')}`)
   return async (operation: OperationInfo, params: object = {}, givenUp?: string[]) => {
     // "-" stands for no signature at all.

@@ -11,6 +11,7 @@ export interface CheckObjectRecord extends PartyHalves {
   /** Kinds of business, and under which law types it is supervised: their names. */
   enterpriseType: string
   supervisesType: string
+  /** The id of its area. */
   area: string
   /** In stars, up to 5. Half stars count, too. */
   creditLevel?: number
@@ -40,6 +41,7 @@ export type DirectoryCodes = Partial<
 
 /** A party as it is saved: its kinds of business and its law types are codes, joined by ",". */
 export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | 'distance' | 'creditLevel'> {
+  /** The same codes as `supervisesType`. */
   supervisesTypeCode: string
   /** Of a unit, their short names. */
   supervisesTypeNames?: string

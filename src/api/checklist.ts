@@ -67,6 +67,7 @@ export type ChecklistRow = Pick<Checklist, 'checklistId' | 'caseno' | 'createTim
 export interface ObjectChoice extends Partial<CheckObjectRecord> {
   checklistId: string
   checkObjectsDirectoryId: string
+  /** The same id as `checkObjectsDirectoryId`. */
   checkObjectId: string
   /** Codes, joined by ",". */
   supervisesType: string

@@ -1,7 +1,7 @@
 import { get, postFile } from './operation'
 import { FILE_PATH } from './paths'
 
-/** Lines that the file service draws on a stored photo, each with its label. */
+/** Lines that the file service draws on an uploaded photo. Each text begins with its label, such as "经度：". */
 export interface PhotoCaption {
   longitude: string
   latitude: string
@@ -11,16 +11,22 @@ export interface PhotoCaption {
 }
 
 export const filesApi = {
-  /** Answers the stored file's path, to be put behind the base address. */
-  upload: postFile<{ uploadPath?: string; isRedirect?: string; file: Blob } & Partial<PhotoCaption>, string>(
+  /**
+   * Answers the stored file's path, to be put behind the base address. `isRedirect` is a field that the file service
+   * takes with recordings, copied papers and photos of shops.
+   */
+  upload: postFile<{ uploadPath?: string; isRedirect?: 'no'; file: Blob } & Partial<PhotoCaption>, string>(
     FILE_PATH + '/file/upload',
     // Applicants, who can't sign in yet, send photos, too.
     { withoutLogin: true },
   ),
-  /** Checks stored pictures. Answers the paths of those that may be published, and how many may not (`disCount`). */
+  /**
+   * Checks stored pictures, whose paths are joined by ",". Answers the paths of those that may be published
+   * (`saveImgs`), and how many may not (`disCount`).
+   */
   imageContentCheck: postFile<{ fileUrls: string }, { saveImgs?: string; disCount: number }>(
     FILE_PATH + '/file/imageContentCheck',
   ),
-  /** `path` is the whole stored path, and `fileName` repeats the `name` in it. */
+  /** `path` is what `upload` answered. `fileName` repeats the parameter `name` in it. */
   delete: get<{ path: string; fileName: string }, void>(FILE_PATH + '/file/deleteFile'),
 }

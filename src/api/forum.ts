@@ -177,7 +177,7 @@ export const forumApi = {
   ),
   refuseInvite: get<{ questionId: string }, void>(path('forumQuestionInvite/refuseInvite')),
 
-  /** `type`: 0 the whole forum, 1 to 5 one of the lists above, in the same order. */
+  /** `type`: 0 all five lists above, 1 to 5 one of them, in the same order. */
   thinkList: get<{ searchKey: string; type: number }, Suggestion[]>(path('forumQuestion/link')),
   /** Without data when nothing was found. */
   searchList: get<{ searchKey: string }, ForumSearchResult | undefined>(path('forumQuestion/search'), {

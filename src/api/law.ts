@@ -14,7 +14,7 @@ export interface LawRow {
   useTime: string
 }
 
-/** A heading or an article; only articles have a code. */
+/** A heading, an article, an item of an article, or the authority at the end. Only articles and items have a code. */
 export interface LawPart {
   code?: string
   /** HTML. */

@@ -80,7 +80,7 @@ export const onsitePunishApi = {
   onBlurGetCaseNo: post<Pick<OnsiteNumber, 'id' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>, { no: string }>(
     PUNISH + 'onBlurGetCaseNo',
   ),
-  /** Gives back all numbers that were proposed to the officer and not saved, for other cases too. */
+  /** Gives back all numbers that were proposed to the officer and not saved, whichever cases they were proposed for. */
   cancelCaseNo: get<{ id: string }, void>(PUNISH + 'cancelCaseNo'),
   saveCaseNo: post<OnsiteNumber, void>(PUNISH + 'saveCaseNo', { refusals: { A0507: '案号重复' } }),
   /** Ids of officers, joined by ",". */

@@ -40,10 +40,6 @@ export type Reply<A, S extends AnswerShape = 'envelope'> = S extends 'flat'
   ? Envelope & Partial<A>
   : Envelope & { data?: A }
 
-export type Success<A, S extends AnswerShape = 'envelope'> = S extends 'flat'
-  ? Envelope & A
-  : Envelope & { data: A }
-
 /**
  * A record with the time of its last change. A save sends that time back as it was read, so that the back end can
  * refuse to undo what a colleague has saved since.
@@ -156,6 +152,7 @@ export const postFile = declare('POST', 'multipart')
 
 /** Whether an operation succeeded. Mail may be refused within a success: see `isRefusal` in `mailMessage.ts`. */
 export function ok<A>(reply: Envelope & { data?: A }): reply is Envelope & { data: A }
+/** For "flat" answers. TypeScript then takes their optional fields for present, too, but these may be missing. */
 export function ok<T extends Envelope>(reply: T): reply is T & Required<Omit<T, keyof Envelope>>
 export function ok(reply: Envelope) {
   return reply.code === SUCCESS

@@ -100,6 +100,7 @@ export const statisticsApi = {
   statisticsCaseList: get<CaseQuery, { content: StatisticsCase[]; totalElements: number }>(
     DATA + 'statisticsCaseList',
   ),
+  /** Suggests cases while the officer types what he searches for. */
   caseListAssociation: get<CaseQuery, { label: string; caseNo: string }[]>(DATA + 'caseListAssociation'),
   /** The categories below a category. */
   getCaseType: get<{ parentId: number }, Variety[]>(DATA + 'getVarietyTypeList'),

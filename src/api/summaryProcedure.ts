@@ -32,7 +32,7 @@ interface SimpleProduct extends Product {
 /** A product that is added to a case. */
 type NewSimpleProduct = Partial<Product> & { simpleProcedureId: string; pdtProductId?: string }
 
-/** The fields with which a case is begun; `checkObjectsDirectoryId` is empty for a party that was typed in. */
+/** The fields with which a case is begun; `checkObjectsDirectoryId` is empty if the directory has no entry of the party. */
 export type NewSimpleCase = Omit<CaseChange, 'productVOList'> & {
   checkObjectsDirectoryId: string
   productVOList?: Partial<Product & Pick<SimpleProduct, 'type'>>[]

@@ -16,7 +16,7 @@ export interface PlanHead {
   planDesc: string
   /** "1" usual, "2" urgent, "3" most urgent. */
   urgentDegree: string
-  /** YYYY-MM-DD */
+  /** YYYY-MM-DD; in answers perhaps with a time behind it. */
   planBeginTime: string
   planEndTime: string
 }

@@ -95,7 +95,7 @@ export interface HistoricTask {
 
 export interface Opinion {
   message: string
-  /** Code and name of the button that was pressed. */
+  /** The code of the button that was pressed. `status` is its name. */
   type: string
   status: string
   /** Always empty. */
@@ -342,7 +342,7 @@ export const processApi = {
   >(TASK + 'callback', anyForm),
   /** Takes a process off everybody's lists. If it still runs, it ends. */
   deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'deleteProcessInstance'),
-  /** Ends a process with a refusal. */
+  /** Ends a process with a refusal, which is `status` 7. */
   processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop', anyForm),
   /** The steps to which this officer can pass the process on. After the last step there are none. */
   nextNodes: get<{ taskId: string }, NextNode[]>(TASK + 'nextNodes'),

@@ -4,7 +4,7 @@ import { box, gap, wideGap, type Sentence } from './sentence'
 
 interface Notice {
   objectName?: string
-  /** How the party is addressed: 你 or 你单位. */
+  /** How the party is addressed: 你, 你单位, or 你（单位） while the party isn't known. */
   enterpriseNatureStr?: string
   caseName?: string
   prodAddress?: string

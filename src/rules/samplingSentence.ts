@@ -3,7 +3,7 @@ import { gap, type Sentence } from './sentence'
 
 interface Suspected {
   objectName?: string | null
-  /** How the party is addressed: 你 or 你单位. */
+  /** How the party is addressed: 你, 你单位, or 你（单位） while the party isn't known. */
   enterpriseNatureStr?: string
   caseName?: string | null
 }

@@ -15,7 +15,7 @@ export const placeOfCourt = (court = '') => court.replace(/人民法院$/, '')
 interface Decision {
   type?: number
   litigantName?: string
-  /** How the party is addressed: 你 or 你单位. */
+  /** How the party is addressed: 你, 你单位, or 你（单位） while the party isn't known. */
   enterpriseNatureStr?: string
   /** The illegal acts that are suspected. */
   lawbehaName?: string

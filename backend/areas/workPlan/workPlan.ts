@@ -149,7 +149,7 @@ addProcess({
   category: '工作计划',
   formUrl: '/taskTracking/index',
   table: TABLE,
-  startsFromList: true,
+  startsFromProcessList: true,
   steps: [
     {
       key: 'approve',

@@ -90,7 +90,15 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   const startFields = lines
     .map(({ field }) => field)
     .filter((field) => ![...opinionFields, ...laterFields].includes(field))
-  addProcess({ ...process, category: '办公流程', formUrl, table, steps, startFields, startsFromList: true })
+  addProcess({
+    ...process,
+    category: '办公流程',
+    formUrl,
+    table,
+    steps,
+    startFields,
+    startsFromProcessList: true,
+  })
   onApproval(table, {
     started({ instance, user }) {
       requireOwn(cards.get(instance.businessId), user)
@@ -147,6 +155,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       for (const field of writable) {
         const value = sent[field]
         if (opinionFields.includes(field) || value === undefined) continue
+        // The level of secrecy comes as a number.
         fields[field] = `${value}`
         if (fileFields.includes(field)) newFiles.push(value)
       }

@@ -32,7 +32,7 @@ export interface ProcessKind {
   /** The fields that the starter writes before the process starts, and corrects if it is returned to him. */
   startFields?: readonly string[]
   /** Officers can start the process from the list of processes. */
-  startsFromList?: true
+  startsFromProcessList?: true
 }
 
 /** The form that shows the paper to be approved. */

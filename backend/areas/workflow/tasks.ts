@@ -203,7 +203,7 @@ answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
 })
 
 answer(processApi.list, () => {
-  const records = processKinds.filter((kind) => kind.startsFromList)
+  const records = processKinds.filter((kind) => kind.startsFromProcessList)
   return {
     records: records.map(({ key, name }) => ({ id: definitionId(key), key, name })),
     total: records.length,

@@ -31,6 +31,7 @@ export function photocopyPaper(copy: Partial<Photocopy>): Paper {
   return {
     title: '现场检查（勘验）影印证据',
     blocks: [
+      // The name stays on the page of the first photo.
       { fields: [['证据名称', copy.typeName ?? '']], above: ROOM_FOR_PHOTO },
       { gap: 12 },
       ...evidenceBlocks(copy.images),

@@ -56,7 +56,7 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
 
 /**
  * Some kinds answer the file's path alone. Others add the end time that the app sends back with the signature. If nobody
- * has filled it in, this is the present time or, on another day than that of the start, an empty text.
+ * has filled it in, it is the present time, or empty if the document was begun on another day.
  */
 export type PaperAnswer = string | { viewPath: string; endTime?: string }
 

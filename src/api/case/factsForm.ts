@@ -42,6 +42,7 @@ export interface FactsVariable extends FactsQuestion {
 
 export type FactsVariableType =
   | 'text'
+  /** An illegal act, typed like a `text`. */
   | 'lawEhavior'
   | 'textarea'
   | 'location'

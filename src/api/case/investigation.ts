@@ -20,7 +20,7 @@ export interface LawPerson {
 export interface CaseParty extends PartyHalves {
   /** 1 a person or a person's business, 2 a unit. */
   enterpriseNature: number
-  /** Empty for a party that was typed in. */
+  /** The party's entry in the directory. Empty if it has none, or one that the officer's unit doesn't look after. */
   objectDirectoryId: string
   supervisesType: string
   enterpriseType: string
@@ -143,8 +143,8 @@ export const gpBasicApi = {
     BASIC + 'updateCaseName',
   ),
   /**
-   * The classes of a law type, with the acts that the investigation has already. `id` may also be that of a fine on the
-   * spot, whose act isn't answered.
+   * The classes of a law type, with the acts that the investigation has already. `id` is its `gpId`, or the id of a
+   * fine on the spot, whose act isn't answered.
    */
   queryLawEhaviorClassifyById: get<
     { lawTypeCode: string; id: string },
@@ -162,5 +162,6 @@ export const gpBasicApi = {
     Partial<CaseProduct> & { basicId?: string; gpid?: string },
     Pick<CaseProduct, 'proofProductId'>
   >(PRODUCT + 'save'),
+  /** Either parameter names the product. */
   gpProofProductDel: delForm<{ id?: string; proofProductId?: string }, void>(PRODUCT + 'delete'),
 }

@@ -4,7 +4,10 @@ import { documentApi } from './documentApi'
 import type { CaseReference } from './investigation'
 import type { Template } from './template'
 
-/** Copies of papers as evidence. They are made on the desktop; the phone shows them and takes signatures. */
+/**
+ * Copies of papers as evidence. They are made on the desktop. The phone can show and sign them, but no page here leads to
+ * them.
+ */
 export interface Photocopy extends CaseReference {
   gpProofPhotocopyId: string
   typeName: string

@@ -20,7 +20,7 @@ export interface PreservationNotice extends CaseParty, PreservationNumberParts {
   /** What the party is suspected of. */
   caseName: string
   lawTypeCode: string
-  /** The pronoun for the party: 你 or 你单位. */
+  /** The pronoun for the party: 你, 你单位, or 你（单位） while the party isn't known. */
   enterpriseNatureStr: string
   /** The party's name. */
   objectName: string
@@ -48,7 +48,7 @@ const NOTICE = LAW_PATH + '/app/general/proof/gpProofEvid/'
 export const proofEvidApi = {
   ...documentApi<PreservationNotice>('preservation'),
   ...documentProducts<PreservedProduct, 'proofEvidProdId', 'proofEvidId'>('gpProofEvidProd'),
-  /** The first values of a new notice, from its case, with a proposed number. */
+  /** The first values of a new notice, from its case, with a number that is reserved as by `onBlurGetCaseNo`. */
   dataBack: get<{ gpId: string }, Partial<PreservationNotice>>(NOTICE + 'dataBack'),
   /** Refuses a number that another notice has. */
   judgeCaseno: get<PreservationNumberParts & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),

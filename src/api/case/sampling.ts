@@ -21,7 +21,7 @@ export interface SamplingVoucher {
   companyName: string
   /** The party's name. */
   objectName: string
-  /** The pronoun for the party: 你 or 你单位. */
+  /** The pronoun for the party: 你, 你单位, or 你（单位） while the party isn't known. */
   enterpriseNatureStr: string
   /** YYYY-MM-DD */
   time: string

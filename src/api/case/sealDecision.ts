@@ -31,7 +31,7 @@ export interface SealDecision {
   officeName: string
   caseNo: DecisionNumber
   litigantName: string
-  /** The pronoun for the party: 你 or 你单位. */
+  /** The pronoun for the party: 你, 你单位, or 你（单位） while the party isn't known. */
   enterpriseNatureStr: string
   /** The illegal act of which the party is suspected. */
   lawbehaName: string

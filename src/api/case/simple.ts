@@ -12,7 +12,7 @@ export interface SimpleParty extends Omit<
 > {
   /** The id of the case's own record of the party. */
   id?: string
-  /** Empty for a party that was typed in. */
+  /** The party's entry in the directory. Empty if it has none, or one that the officer's unit doesn't look after. */
   checkObjectsDirectoryId: string
 }
 
@@ -121,8 +121,8 @@ export interface EditorStep {
   id: string
   name: string
   /**
-   * What the second step asks for: 1 products, 2 machinery, 3 fishing; 0 for the other steps. The `formType` of a
-   * product is a name instead.
+   * What the second step asks for: 1 products, 2 licences for machinery, 3 licences, gear and catch in fishing. The other
+   * steps have 0. The `formType` of a product is a name instead.
    */
   formType: number
   /** 1: products can be added by their code. */

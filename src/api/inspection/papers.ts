@@ -18,7 +18,10 @@ interface WantedDocument extends InspectionDocument {
   format?: string
 }
 
-/** `format` is 1 for the screen and 2 for the printer: a number for documents that a task lists, otherwise a text. */
+/**
+ * `format` is 1 for the screen and 2 for the printer. The back end wants a number for documents that a task of a work
+ * plan lists, and else a text.
+ */
 export interface InspectionPaperQuery {
   checklistId: string
   inspectionDocument: WantedDocument
@@ -45,7 +48,7 @@ export const inspectionPaperApi = {
     CHECK + 'getDocumentList',
   ),
   getCheckRecordPdf: post<InspectionPaperQuery, InspectionPaper>(CHECK + 'documentPreview'),
-  /** Shows a notice as it stands in its form. */
+  /** Makes the paper of a notice as the officer has typed it, also before it is saved. */
   getCheckRecordPdfNoNoticeId: post<
     Omit<CorrectionNotice, 'noticeId'> & { format: string },
     Pick<InspectionPaper, 'filepath'>

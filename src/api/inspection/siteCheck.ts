@@ -13,7 +13,7 @@ export interface ItemAnswer {
 export interface TimedAnswer extends ItemAnswer {
   /**
    * When the officer gave the answer, written like "2026-5-3 9:5:0", because without a network it is sent later. If he
-   * changes the answer until then, the time stays. Other back ends ignore this field.
+   * changes the answer before it is sent, the time of the first answer stays. Other back ends ignore this field.
    */
   answerTime?: string
 }

@@ -85,9 +85,10 @@ export interface PesticideEffective {
 
 const REGISTERS = PESTICIDE + 'pdtPesticideRegister'
 export const pesticideRegisterApi = {
+  /** With `pdtPesticideRegisterId`, `list` answers that product alone. */
   ...lookupApi<PesticideRegister, { pdtPesticideRegisterId?: string }>(REGISTERS),
   ...totalsApi(REGISTERS),
-  /** Nothing when no product carries the code. */
+  /** `qrLink` is the scanned code. Answers nothing when no product carries it. `code` is always empty. */
   scanPesticideCode: get<{ qrLink: string; code?: string }, PesticideRegister | null>(
     PDT_PATH + REGISTERS + '/getByQrLink',
   ),
