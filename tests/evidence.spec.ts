@@ -235,18 +235,25 @@ test('what is read or sent over a bad network neither stands under a wrong headi
     await editor.getByRole('button', { name: '取消' }).tap()
   })
 
-  // A photo is added to the evidence after the officer typed his draft. The draft must not remove it.
+  // After the officer typed his draft, a photo is added to the evidence, and a colleague renames another item. The draft
+  // must undo neither.
+  const receipt = { ...item, typeName: '收据', classifyName: '账本类', orderNo: 2 }
+  await app.call(proofImageApi.save, officer, receipt)
   await order.getByText('账本类').tap()
-  await editor.getByPlaceholder('请输入文书名称').fill('进货账本')
+  await editor.getByPlaceholder('请输入文书名称').first().fill('进货账本')
   await editor.getByRole('button', { name: '返回' }).tap()
-  const [{ gpProofImageId: id }] = (
+  const [{ gpProofImageId: id }, { gpProofImageId: receiptId }] = (
     await app.call(proofImageApi.list, officer, { gpId: '1', classifyName: '账本类' })
   ).data
   const images = '/file-server/file/download?path=evidence/1.png'
   await app.call(proofImageApi.save, officer, { gpProofImageId: id, images })
+  await app.call(proofImageApi.save, officer, { gpProofImageId: receiptId, typeName: '购货收据' })
   await order.getByText('账本类').tap()
   await page.getByRole('button', { name: '继续填写' }).tap()
   const sent = page.waitForRequest((one) => one.url().includes(proofImageApi.saveClassifyApp.path))
   await editor.getByRole('button', { name: '确认' }).tap()
-  expect((await sent).postDataJSON()).toMatchObject([{ typeName: '进货账本', images }])
+  expect((await sent).postDataJSON()).toMatchObject([
+    { typeName: '进货账本', images },
+    { typeName: '购货收据' },
+  ])
 })

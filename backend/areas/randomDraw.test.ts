@@ -116,6 +116,24 @@ it.each([
   expect((await ask(randomDrawApi.saveInfo, { ...draft, ...change })).msg).toMatch(msg)
 })
 
+it('refuses to save a task over what a colleague has changed since it was opened', async () => {
+  const askAsColleague = await signIn(app, 2)
+  const { data: id } = await ask(randomDrawApi.saveInfo, draft)
+  const { data: opened } = await askAsColleague(randomDrawApi.getById, { id })
+  const change = { ...draft, id, planName: '新名称' }
+  const beforeLastChange = dayjs(opened.updateTime).subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss')
+  expect(
+    await askAsColleague(randomDrawApi.saveInfo, { ...change, updateTime: beforeLastChange }),
+  ).toMatchObject({
+    msg: expect.stringContaining('已修改此内容'),
+  })
+  expect(
+    await askAsColleague(randomDrawApi.saveInfo, { ...change, updateTime: opened.updateTime }),
+  ).toMatchObject({
+    data: id,
+  })
+})
+
 /** Makes a plan of what was drawn, by the same operations as the page that shows the result. Answers its id. */
 async function confirm(id: string, groups: DrawnGroup[]) {
   // A plan has neither the groups nor the id of the task that it is made of.

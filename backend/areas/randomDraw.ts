@@ -22,6 +22,7 @@ import {
   requireSameUnitToChange,
   unitsLookedAfter,
 } from '../server/rights'
+import { refuseIfChanged } from '../server/unchanged'
 import { accounts, hasRole, roles, type Account } from './accounts'
 import { childrenOf, liesIn, regionOf, type Region } from './area'
 import { checklists } from './checklist/inspections'
@@ -50,6 +51,8 @@ interface Task extends DrawTask {
   unitId: string
   createById: string
   createTime: string
+  updateTime: string
+  updateById: string
   /** In the order of `groups`; empty until it is drawn. */
   drawn: DrawnGroup[]
   /** The plan that was made of the result; empty until then. */
@@ -210,6 +213,8 @@ function isShare(text: string | undefined) {
 answer(randomDrawApi.saveInfo, ({ params, user }) => {
   const { id, planName, planDesc, urgentDegree, planBeginTime, planEndTime, isInclude } = params
   const stored = id ? requireOpenTask(id, user) : undefined
+  // Tasks that were saved by an earlier version have no `updateTime`.
+  if (stored?.updateTime) refuseIfChanged(stored, params.updateTime, user)
   if (!planName.trim()) refuse('请输入任务名称')
   if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
   const { supervisesType, intervalType, interval = '' } = params
@@ -230,6 +235,8 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   const newTask = { unitId: user.unitId, createById: user.id, createTime: now(), workPlanId: '' }
   return draws.save({
     ...(stored ?? newTask),
+    updateTime: now(),
+    updateById: user.id,
     type,
     planName: planName.trim(),
     planDesc,

@@ -1,5 +1,5 @@
 import type { LawType } from './lawType'
-import { del, get, post, type Page, type PageQuery } from './operation'
+import { del, get, post, type Page, type PageQuery, type WithUpdateTime } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ProcessStart } from './workflow'
 import type { PlanHead, SavedPlan, TaskAssignment } from './workPlan'
@@ -32,7 +32,7 @@ export interface DrawArea {
   checkObjectCount?: number
 }
 
-interface DrawTaskBase extends DrawFilter, PlanHead {
+interface DrawTaskBase extends DrawFilter, PlanHead, WithUpdateTime {
   type: number
   /** "1" draws inspectors of the units below too. */
   isInclude: string

@@ -56,7 +56,7 @@ export function nextIndex(
   // One row down, or to the last place.
   const lastRow = Math.ceil(count / COLUMNS) - 1
   const isInLastRow = Math.floor(index / COLUMNS) === lastRow
-  // Only the first seven tiles move down. The workbench holds eleven at most, so that none lies below the eighth.
+  // Of the tiles above the last row only the eighth never moves down. The workbench holds eleven tiles at most.
   const canMoveDown = index < 7 && !isInLastRow
   if (canMoveDown && place.top > home.top + height + GAP_Y) {
     return Math.min(index + COLUMNS, count - 1)

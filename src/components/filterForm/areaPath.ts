@@ -35,8 +35,8 @@ export function chooseStep(steps: AreaStep[], level: number, { name, code }: Are
 }
 
 /**
- * The prompt that the officer still has to follow, if the path ends at the level of his unit's own area. `ownLevel` is
- * that level, counted from the nation as 1.
+ * For addresses that may not end at the level of the unit's own area: the prompt for the next level if this one does,
+ * else undefined. `ownLevel` is the unit's level, counted from the nation as 1.
  */
 export function missingStep(steps: AreaStep[], ownLevel: number) {
   const chosenCount = chosenSteps(steps).length
@@ -62,7 +62,7 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
   const steps = ref<AreaStep[]>([])
   const current = ref(0)
   const rows = shallowRef<AreaRow[]>([])
-  /** The level of the areas in `rows`. It differs from `current` while the next list is loading. */
+  /** The level of the areas in `rows`. `current` is another one as long as its own list is missing. */
   let shownLevel = 0
   let listRound = 0
 

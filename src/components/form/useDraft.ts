@@ -277,7 +277,10 @@ export function useDraft<R extends object>(
   }
 }
 
-/** A draft of what no colleague writes into, or where the back end itself refuses to overwrite a newer record. */
+/**
+ * A draft of what no colleague writes into, or where something else keeps his changes: the back end refuses to overwrite
+ * a newer record, or the form itself reads the record again.
+ */
 export const useOwnDraft = <R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,

@@ -48,7 +48,7 @@ export function fetchPreview(address: string) {
   return small
 }
 
-/** Keeps a picture that this phone has just sent, so that it needn't be loaded, which takes a login. */
+/** Keeps a picture that this phone has just sent, so that it needn't be loaded: who applies for an account has no login for that. */
 export function rememberPicture(address: string, picture: Blob) {
   remember(address, Promise.resolve(URL.createObjectURL(picture)))
 }

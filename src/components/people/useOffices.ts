@@ -14,8 +14,8 @@ interface Options {
   /** The task for which people are chosen. */
   taskId?: string
   /**
-   * Whether the screen shows the departments now: only then the page offers to load again. A tip tells of the failure in
-   * any case. A screen that always shows them needs no such function.
+   * Whether the screen shows the departments now: only then the page offers to load them again after a failure. A tip
+   * tells of the failure in any case. A screen that always shows them needs no such function.
    */
   isInView?: () => boolean
 }

@@ -48,7 +48,7 @@ export const readAssistantForm = (items: AiFormItem[], control?: Control): Serve
 
 /** The value as the item itself holds it; the opposite of `valueOf()`. */
 function itemValue(item: AiFormItem, value: unknown) {
-  if (item.type !== 'checkbox') return value as string
+  if (item.type !== 'checkbox') return value as AiFormItem['options']['defaultValue']
   const ticked = value as string[]
   return choices(item).map((one) => String(ticked.includes(one.value)))
 }

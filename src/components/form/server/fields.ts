@@ -16,7 +16,10 @@ export interface ServerField {
   section?: string
   /** Asked only while another question has this answer. */
   when?: { key: string; is: unknown }
-  /** 1 ticked, 0 not ticked. If it is missing, the question shows as ticked. */
+  /**
+   * The tick that some forms show beside a question; only the back end knows what it means. 1 ticked, 0 not ticked. If
+   * it is missing, the question shows as ticked.
+   */
   tick?: number
 }
 
