@@ -68,7 +68,7 @@ test('writes an answer letter by letter, waits for what is late, and remembers b
   await pass(50)
   expect(answer).toEqual({ text: '各𠮷。', state: 'done' })
   await pass(2000)
-  expect([ended, ModelSocket.last.closed, session.busy, tips]).toEqual([[answer], true, false, []])
+  expect([ended, ModelSocket.last.closed, session.isAnswering, tips]).toEqual([[answer], true, false, []])
 
   session.ask('再短一些')
   await pass(10)
@@ -124,7 +124,7 @@ test.each<[string, () => unknown, string]>([
   await pass(10)
   await happen()
   expect(answer).toEqual({ text, state: 'failed' })
-  expect([session.busy, tips]).toEqual([false, ['连接发生错误，请点击重新生成']])
+  expect([session.isAnswering, tips]).toEqual([false, ['连接发生错误，请点击重新生成']])
   // What was asked isn't lost for the next try.
   expect(session.conversation[0].content).toBe('一')
 })

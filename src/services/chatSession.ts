@@ -47,8 +47,7 @@ export class ChatSession {
     },
   ) {}
 
-  /** A question is being answered. */
-  get busy() {
+  get isAnswering() {
     return !!this.running.value
   }
 

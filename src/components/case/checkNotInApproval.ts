@@ -6,9 +6,8 @@ import { tip, withLoading } from '@/utils/tipTool'
 export const NOT_DELETED: Envelope = { failed: true, officerKnows: true }
 
 /**
- * Asks the back end whether the approval of its seal keeps a document from being deleted, because the row on the screen
- * may be older than the approval. Then the officer reads that, even if the back end only failed to answer. True if the
- * document is free.
+ * Asks the back end whether a document's seal is in approval, because the row on the screen may be older. If it is, or
+ * if no answer comes, tells the officer that the document can't be deleted. True if it can.
  */
 export async function checkNotInApproval(writCode: string, writId: string) {
   const reply = await withLoading(processApi.isRunningProcess({ writCode, writId }))

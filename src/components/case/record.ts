@@ -47,7 +47,7 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
  * Officers as evidence and receipts store them: `isCreateUser` marks the signed-in officer, if he is among them, and those
  * who were marked before.
  */
-export const withMyselfMarked = (officers: LawPerson[]): LawPerson[] =>
+export const withMakerMarked = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
     ...one,
     isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
@@ -73,8 +73,8 @@ export function myself(): LawPerson {
 }
 
 /**
- * The fields with which a new written record begins, such as that of an inspection on site or of an inquiry. They are
- * copied from its case, which may change later.
+ * The fields with which a new written record begins, such as that of an inspection on site or of an inquiry. Place,
+ * officers and party are copied from its case, which may change later.
  */
 export async function beginRecord(): Promise<Partial<WrittenRecord>> {
   const caseRecord = currentCase()
@@ -105,12 +105,13 @@ type PickOfficers = (chosenBefore: LawPerson[]) => Promise<LawPerson[] | void>
 /**
  * The officers whose names are written on new photos of a document. A colleague may have begun a stored document, so
  * its new photos name the officer who has it open, until he picks somebody else. Photos of a new document name the
- * officers that stand in it.
+ * photographers that it states.
  */
 export function usePhotographer(isStored: boolean, pick: PickOfficers) {
   const photographers = shallowRef(isStored ? [myself()] : undefined)
   return {
-    name: (inDocument: LawPerson[] | undefined) => officerNames(photographers.value ?? inDocument),
+    name: (statedPhotographers: LawPerson[] | undefined) =>
+      officerNames(photographers.value ?? statedPhotographers),
     async pick(chosenBefore: LawPerson[]) {
       const picked = await pick(chosenBefore)
       if (picked) photographers.value = picked

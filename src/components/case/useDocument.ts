@@ -30,8 +30,8 @@ interface Options<R> extends SavedFields<R> {
   /** Fields that a stored document still lacks. The form proposes them, and the officer's next save includes them. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
   /**
-   * Whether the document states the time and place of its photos, but has no photo yet. As long as it is new, each
-   * opening of its form then proposes the present time and place.
+   * Whether the document states the time and place of its photos, but has no photo yet. Each opening of its form then
+   * proposes the present time and place, until these are saved.
    */
   proposesTimeAndPlaceAnewIf?: (record: Partial<R>) => boolean
   /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
@@ -117,8 +117,8 @@ export function useDocument<R extends object>(
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
   /**
-   * Whether each opening of a new document proposes time and place anew. Once it has a photo, sent or not, they stay as
-   * they were then.
+   * Whether each opening of the form proposes time and place anew, as long as these aren't saved. Once the document has
+   * a photo, sent or not, they stay as they were then.
    */
   function proposesTimeAndPlaceAnew(): boolean {
     // Only `keepDraftAndCheckDay` calls `draft.keepWithoutChanges()`, for a photo that isn't sent yet.
@@ -256,8 +256,8 @@ export function useDocument<R extends object>(
   let openedAt = clock()
   /**
    * Runs when the form comes back into view, perhaps on another day. Photo evidence without a photo then gets the
-   * present time and place, except in fields that the officer has changed. If any document still bears a date of
-   * another day after that, he is told to check it.
+   * present time and place, except in fields that are saved or that the officer has changed. If any document still
+   * bears a date of another day after that, he is told to check it.
    */
   function followDay() {
     const formerOpening = openedAt

@@ -54,6 +54,7 @@ export function useSeal(about: DocumentToSeal) {
       return
     }
     if (!hasSeal) return choose(PROMPT, { type: promptTypes.noSeal })
+    // Only documents of an investigation have a `gpId`.
     if (gpId && backEndDecidesSealing) {
       if (await withLoading(request(sealModes.asBackEndDecides))) applied.value = true
       return

@@ -25,8 +25,8 @@ const PAUSE = 5 * 60_000
 export function useChat(settings: {
   writer: Writer
   /**
-   * Stores a message. `conversation` holds the questions to the model and its answers. If an answer is stored, it is the
-   * last of them. A message of the officer isn't among them yet, unless the page has put it there itself.
+   * Stores a message. `conversation` holds the questions to the model and its answers, and ends with the answer that is
+   * stored. A message of the officer is usually not in it yet.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {
@@ -79,7 +79,7 @@ export function useChat(settings: {
   const show = (by: ChatEntry['by'], text: string, { draft = false, time = Date.now() } = {}) =>
     add({ by, said: { text, state: 'done' }, draft, time })
 
-  const busy = computed(() => isStoring.value || session.busy)
+  const busy = computed(() => isStoring.value || session.isAnswering)
 
   /** Whether the assistant can be asked. Tells the officer to wait while his last message is being stored or answered. */
   function isFreeOrTip() {

@@ -23,7 +23,7 @@ export async function saveActsInCase(
   return changeInvestigation(gpId, { ehaviorList })
 }
 
-/** What every screen that chooses illegal behaviours takes and answers. */
+/** What the routes that show `ChooseActs` take and answer. */
 export interface ChoosesActs {
   args: {
     lawTypeCode: string

@@ -87,14 +87,14 @@ const ofDecision: ProductPlace = {
   list: (sealDeciId) =>
     mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(productOfDecision)),
   read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), productOfDecision),
-  save: ({ name, brand, productCode, companyCode, spec, batch, company, sampleNum, ...more }, bookId) =>
+  save: ({ id, name, brand, productCode, companyCode, spec, batch, company, sampleNum }, bookId) =>
     withEmptyProduct(
       proofSealDeciApi.proSave({
+        id,
         name,
         brand,
         productCode,
         companyCode,
-        id: (more as { id?: string }).id,
         sealDeciId: bookId || undefined,
         specification: spec,
         manufactureBatch: batch,
@@ -223,7 +223,8 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const { savedTo } = productUses[use]
   const places = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
-    // In the library a double does no harm. A stored product is usually changed, not added.
+    // In the library a double does no harm. A stored product is changed, and only added if the case has lost it
+    // meanwhile.
     const adds = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return adds

@@ -22,8 +22,8 @@ export type ProductUse =
   | 'licence'
 
 /**
- * Where the product in the form comes from: the library, the officer's typing, or the list that has it already ('stored',
- * although a goods list may not be saved yet).
+ * Where the product in the form comes from: the library, the officer's typing or a licence (both 'typed'), or the list
+ * that has it already ('stored', although a goods list may not be saved yet).
  */
 export type ProductSource = 'library' | 'typed' | 'stored'
 
@@ -53,7 +53,7 @@ export interface ChoosesProduct {
     bookId?: string
     /** The law type whose products are searched, if the open case doesn't name it. */
     lawTypeCode?: string
-    /** The id of the same law type, which inspections use instead of its code. */
+    /** The id of the same law type, which inspections take beside its code. */
     lawTypeId?: string
   }
   answer: ProductRecord
@@ -67,7 +67,7 @@ export interface EntersProduct {
     id?: string
     /** "1": the form only shows the product, because its list can't be changed now. */
     fixed?: string
-    /** The address of the licence record that it was read from. */
+    /** The app's address of the licence page from which the officer came. It only tells drafts apart. */
     licence?: string
   }
   /** A row of a goods list, perhaps stored already: the opening page keeps it and saves it with the list. */
@@ -267,8 +267,8 @@ export function productForm(use: ProductUse, source: ProductSource, lawTypeCode 
 }
 
 /**
- * Opens the form; undefined when the officer leaves it without confirming. Both routes show the same page: products of
- * documents only have a route of their own.
+ * Opens the form; undefined when the officer leaves it without confirming. Both routes show the same page, the first
+ * for products of documents, the second for all others.
  */
 export function enterProduct(args: EntersProduct['args'], row?: Partial<ProductRecord>) {
   return isDocumentUse(args.use)

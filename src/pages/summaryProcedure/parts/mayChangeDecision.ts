@@ -21,7 +21,7 @@ export async function mayChangeDecision({
   const query = { writId: id, writCode: ON_THE_SPOT_DECISION }
   const reply = await withLoading(processApi.isExistHistoric(query))
   const isInApproval = ok(reply) && Number(reply.data?.examineStatus) === sealStates.running
-  if (!isInApproval) return mayChangeSigned(litigantSign, companySign)
+  if (!isInApproval) return mayChangeSigned(litigantSign, !!companySign)
   tip('文书审批中，不能修改')
   return false
 }
