@@ -1,7 +1,7 @@
 import { approvalSheets, hasCaseNumber, type SheetCode } from '@/rules/approvalSheets'
 import { approvalLayouts, labelsAsKeys, type Row } from './approvalLayouts'
 import type { Paper } from './paper'
-import { ROOM_FOR_TEXT } from './parts'
+import { staysWithText } from './parts'
 
 type Values = Record<string, unknown>
 
@@ -59,7 +59,7 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
     if ('heading' in row) {
       // An empty heading only ends the group above with some space.
       if (!last || !('gap' in last)) blocks.push({ gap: 6 })
-      if (row.heading) blocks.push({ text: row.heading, above: ROOM_FOR_TEXT })
+      if (row.heading) blocks.push({ text: row.heading, ...staysWithText })
     } else if ('opinion' in row) {
       const { opinion, caption = '', names, sign, date } = row
       blocks.push({

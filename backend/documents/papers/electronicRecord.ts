@@ -1,7 +1,7 @@
 import type { ElectronicRecord } from '@/api/case/electronicRecord'
 import { electronicTextNames, electronicTexts } from '@/rules/electronicTexts'
 import type { Paper } from './paper'
-import { ROOM_FOR_TEXT, officersText, periodText, signatureLine } from './parts'
+import { staysWithText, officersText, periodText, signatureLine } from './parts'
 
 export const electronicRecordPaper = (record: Partial<ElectronicRecord>): Paper => ({
   organ: record.officeName ?? '',
@@ -18,7 +18,7 @@ export const electronicRecordPaper = (record: Partial<ElectronicRecord>): Paper 
     },
     { gap: 12 },
     ...electronicTextNames.flatMap((name) => [
-      { text: [`${electronicTexts[name]}：`], above: ROOM_FOR_TEXT },
+      { text: [`${electronicTexts[name]}：`], ...staysWithText },
       { text: record[name] ?? '', indent: true },
       { gap: 8 },
     ]),

@@ -1,7 +1,7 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import { timeText, evidenceBlocks, officersText, opinionLine, ROOM_FOR_PHOTO, signatureLine } from './parts'
+import { timeText, evidenceBlocks, officersText, opinionLine, staysWithPhoto, signatureLine } from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
@@ -31,8 +31,7 @@ export function photocopyPaper(copy: Partial<Photocopy>): Paper {
   return {
     title: '现场检查（勘验）影印证据',
     blocks: [
-      // The name stays on the page of the first photo.
-      { fields: [['证据名称', copy.typeName ?? '']], above: ROOM_FOR_PHOTO },
+      { fields: [['证据名称', copy.typeName ?? '']], ...staysWithPhoto },
       { gap: 12 },
       ...evidenceBlocks(copy.images),
       { gap: 12 },

@@ -3,7 +3,7 @@ import type { ItemAnswer } from '@/api/inspection/siteCheck'
 import { inspectionNumberText } from '@/rules/caseNumber'
 import { partyAddress, partyCreditCode, partyMobile, partyName, responsiblePerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
-import { timeText, ROOM_FOR_TEXT, officersText, ROOM_FOR_PHOTO } from './parts'
+import { timeText, staysWithText, officersText, staysWithPhoto } from './parts'
 
 type Party = Parameters<typeof partyName>[0]
 
@@ -40,8 +40,8 @@ export interface Signing {
   words?: Paper
 }
 
-/** A heading over a table stands `above` at least this much room for its first rows, in points. */
-const ROOM_FOR_TABLE = 90
+/** Keeps a heading on one page with the first rows of its table, by the room that is left below it, in points. */
+const staysWithTable = { above: 90 }
 
 function findingText({ isChecked, isIllegal }: ItemAnswer) {
   if (isIllegal === '1') return '存在违法行为'
@@ -58,7 +58,7 @@ const table = (items: CheckedItem[]): Paper['blocks'][number] => ({
 })
 
 const section = (title: string, text: string): Paper['blocks'] =>
-  text ? [{ gap: 8 }, { text: [title], above: ROOM_FOR_TEXT }, { text, indent: true }] : []
+  text ? [{ gap: 8 }, { text: [title], ...staysWithText }, { text, indent: true }] : []
 
 export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
   const { party } = facts
@@ -86,15 +86,15 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       ...section('检查意见：', facts.inspOpinion),
       ...section('备注：', facts.remark),
       ...(facts.subject.length
-        ? [{ gap: 12 }, { text: ['主体检查：'], above: ROOM_FOR_TABLE }, table(facts.subject)]
+        ? [{ gap: 12 }, { text: ['主体检查：'], ...staysWithTable }, table(facts.subject)]
         : []),
       ...facts.products.flatMap(({ name, about, items }): Paper['blocks'] => [
         { gap: 12 },
-        { text: [`产品检查：${name}${about && `（${about}）`}`], above: ROOM_FOR_TABLE },
+        { text: [`产品检查：${name}${about && `（${about}）`}`], ...staysWithTable },
         ...(items.length ? [table(items)] : []),
       ]),
       ...(facts.photos.length
-        ? [{ gap: 12 }, { text: ['拍照记录：'], above: ROOM_FOR_PHOTO }, { photos: facts.photos }]
+        ? [{ gap: 12 }, { text: ['拍照记录：'], ...staysWithPhoto }, { photos: facts.photos }]
         : []),
       { gap: 16 },
       {

@@ -10,9 +10,9 @@ import { TABLE_BELOW } from '../printedForm'
 
 /** Texts and blocks that several papers have in common. */
 
-/** A heading stands `above` at least this much room for its text or its photos on the same page, in points. */
-export const ROOM_FOR_TEXT = 42
-export const ROOM_FOR_PHOTO = 230
+/** These keep a heading on one page with the text or the photos below it, by the room that is left there, in points. */
+export const staysWithText = { above: 42 }
+export const staysWithPhoto = { above: 230 }
 
 /** Names with the numbers of the officers' certificates. */
 export const officersText = (officers: LawPerson[] | undefined) =>

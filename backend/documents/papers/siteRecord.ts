@@ -4,7 +4,7 @@ import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
 import {
   confirmationText,
-  ROOM_FOR_TEXT,
+  staysWithText,
   officersText,
   periodText,
   personFields,
@@ -34,7 +34,7 @@ function recordPaper(
         ],
       },
       { gap: 12 },
-      { text: [`${situation}：`], above: ROOM_FOR_TEXT },
+      { text: [`${situation}：`], ...staysWithText },
       { text: text ?? '', indent: true },
       { gap: 8 },
       { text: [`以上笔录记载情况，${howPartyLearnt}。`] },
