@@ -153,8 +153,8 @@ answer(caseReportApi.list, ({ params, user }) => {
       (!number || caseNoOf(one).includes(number))
     )
   }
-  // Cases come in groups, by county, law type and month. They are filtered before they are sorted, because few of the
-  // many cases have a form.
+  // Cases come in groups, each of one unit, county, law type and month. They are filtered before they are sorted,
+  // because few of the many cases have a form.
   const matches = caseGroups({ generalOrSimple: punishProcedure }, user)
     .flatMap(({ cases }) => [...cases].filter(fitsQuery))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))

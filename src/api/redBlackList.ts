@@ -14,9 +14,10 @@ export interface RedBlackEntry extends CheckObjectRecord {
 }
 
 interface RedBlackQuery extends Required<PageQuery> {
-  /** Empty for every listing there ever was. */
+  /**
+   * With a type, `listDelFlag` is 0: the objects that are on that list now. Both empty: every listing there ever was.
+   */
   listType: ListType | ''
-  /** 0 (with a type): only objects that are still listed. */
   listDelFlag: 0 | ''
   searchKey?: string
 }

@@ -4,9 +4,9 @@ export interface CardLine {
   field: string
   label: string
   /**
-   * "wrapped": one line of text that may wrap. "secrecy": stored is the place of the chosen word in its dictionary,
-   * counted from 1. "fixed": the line can't be typed. "opinion": the line shows what others said, and takes a new
-   * opinion with its signature.
+   * "wrapped": one line of text that may wrap. "secrecy": the record stores the number of the chosen word in its
+   * dictionary, counted from 1. "fixed": the line can't be typed. "opinion": the line shows what others said, and takes
+   * a new opinion with its signature.
    */
   kind: 'text' | 'wrapped' | 'multiline' | 'date' | 'dictionary' | 'secrecy' | 'fixed' | 'opinion' | 'files'
   dictionary?: string

@@ -116,8 +116,8 @@ export function topRoute(): Route | undefined {
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
 /**
- * The page of the component that is being set up. If the screen isn't mounted yet, the page's `show` hooks run as soon
- * as it is.
+ * The page of the component that is being set up. If nothing of the page is drawn yet, its `show` hooks run once the
+ * first part that asked for it is mounted.
  */
 function currentPage(): OpenPage {
   const page = inject(pageKey, undefined)

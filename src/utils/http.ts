@@ -230,8 +230,9 @@ function throwRefusal(
 }
 
 /**
- * Sends a file as a multipart form. Unlike `request`, it leaves it to the caller to tell the officer of errors.
- * Only when the login has expired, he is told here, and nothing is thrown but `undefined`.
+ * Sends a file as a multipart form. `url` is the whole address, unlike that of `request`. It also leaves it to the
+ * caller to tell the officer of errors. Only when the login has expired, he is told here, and nothing is thrown but
+ * `undefined`.
  */
 async function upload(
   url: string,

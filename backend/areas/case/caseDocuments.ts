@@ -50,8 +50,8 @@ interface DocumentSettings<R> {
   row(record: StoredDocument<R>): Partial<DocumentRow>
   paper(record: StoredDocument<R>): Paper
   /**
-   * The unit's printed form is drawn as the paper of an empty record. Where the paper of such a record would tick a box,
-   * this holds the values with which it ticks none.
+   * The unit's printed form is drawn as the paper of an empty record. Where the paper of such a record would tick a
+   * box, this holds the values with which it ticks none.
    */
   blankPaperValues?: Partial<R>
   /**
@@ -92,13 +92,15 @@ export interface CaseDocuments<R> {
   /** The same, but also ends the operation if he may not change the document, or if its approval runs. */
   readToChange(id: string | undefined, user: Account): { record: StoredDocument<R>; caseInfo: CaseInfo }
   /**
-   * Saves the fields that an officer fills in; signatures among them are ignored. If the paper then has other words, the
-   * document loses its signatures and its seal, or the save is refused if the officer hasn't agreed to that.
+   * Saves the fields that an officer fills in; signatures among them are ignored. If the paper then has other words,
+   * the document loses its signatures and its seal, or the save is refused if the officer hasn't agreed to lose
+   * signatures.
    */
   save(sent: Partial<R>, user: Account): StoredDocument<R>
   /**
    * Most kinds are signed by their operation `save`. If it brings a new signature, only what belongs to the signing is
-   * stored, and otherwise the fields that an officer fills in. A new document that brings a signature already is refused.
+   * stored, and otherwise the fields that an officer fills in. A new document that brings a signature already is
+   * refused.
    */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
   remove(id: string, user: Account): void

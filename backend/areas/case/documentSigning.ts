@@ -69,6 +69,7 @@ export function documentSigning<R extends object>(
     for (const field of [...signatureFields, ...opinionFields, 'receiverRelation'])
       if (field in sent) change[field] = textOf(sent, field)
 
+    // A signature that is removed is an empty text, which passes.
     const pictures = kind.signers.map(({ field }) => textOf(change, field)).join()
     if (!areFileStoreAddresses(pictures, 'evidenceSign/')) refuse('签名失败')
     const replacesSignature = signatureFields.some(
@@ -79,7 +80,8 @@ export function documentSigning<R extends object>(
     if (record.examineStatus !== sealStates.none && replacesSignature)
       refuse(record.examineStatus === sealStates.running ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
 
-    // Where the kind has no field for the day of a signature, the day is kept by the address of the signature's picture.
+    // Where the kind has no field for the day of a signature, the day is kept by the address of the signature's
+    // picture.
     const signedOn = { ...record.signedOn }
     for (const { field, dateField } of signersIn(sent, record)) {
       const picture = textOf(sent, field)

@@ -165,6 +165,7 @@ function endProcess(instance: Instance, state: Instance['state']) {
 /** The first step and its approver. Refuses if nobody but the officer himself could approve. */
 export function requireFirstApprover(key: string | undefined, user: Account) {
   const kind = findProcessKind(key) ?? refuse('流程不存在')
+  // The first step always has a role: no record names its officers.
   const [first] = kind.steps
   const approver = officersWithRole(first, user.unitId).find((one) => one.id !== user.id)
   return { first, approver: approver ?? refuse('未设置审批人，请联系管理员') }
@@ -221,8 +222,8 @@ export const approvedAt = (table: string, businessId: string) =>
   processesOf(table, businessId).findLast((one) => one.state === 'passed')?.endTime
 
 /**
- * The step at which the record waits for this officer, with its process and his task. If the process was returned to its
- * starter, that is the step `START`, whose `writes` are the fields that he corrects.
+ * The step at which the record waits for this officer, with its process and his task. If the process was returned to
+ * its starter, that is the step `START`, whose `writes` are the fields that he corrects.
  */
 export function requireWaitingStep(table: string, businessId: string, user: Account) {
   const instance = runningProcess(table, businessId)
@@ -388,8 +389,8 @@ function stepsBetween(task: Task, other: Task) {
 }
 
 /**
- * An officer may take his approval back while the process runs, until somebody has finished a later step or returned the
- * process.
+ * An officer may take his approval back while the process runs, until somebody has finished his task in a later step or
+ * returned the process.
  */
 export function mayTakeBack(task: Task) {
   if (!task.endTime || task.step === START) return false

@@ -40,7 +40,9 @@ export interface Signing {
   words?: Paper
 }
 
-/** Keeps a heading on one page with the first rows of its table, by the room that is left below it, in points. */
+/**
+ * For the heading of a table. With less room than this below it, in points, it goes to the next page with the table.
+ */
 const staysWithTable = { above: 90 }
 
 function findingText({ isChecked, isIllegal }: ItemAnswer) {

@@ -10,7 +10,7 @@ import { TABLE_BELOW } from '../printedForm'
 
 /** Texts and blocks that several papers have in common. */
 
-/** These keep a heading on one page with the text or the photos below it, by the room that is left there, in points. */
+/** For headings. With less room than this below it, in points, a heading goes to the next page with what follows. */
 export const staysWithText = { above: 42 }
 export const staysWithPhoto = { above: 230 }
 
@@ -74,8 +74,8 @@ export function dateInGaps(time: string | undefined, yearWithoutTime = ''): Excl
 export const addressee = (name: string | undefined) => plainGap('party', name || '　'.repeat(12))
 
 /**
- * The unit at the end of a paper, with its seal and the day of the sealing. Until it is sealed, the day is blank but for
- * `yearUntilSealed`.
+ * The unit at the end of a paper, with its seal and the day of the sealing. Until it is sealed, the day is blank but
+ * for `yearUntilSealed`.
  */
 export const sealedClosing = (
   unit: string,

@@ -17,6 +17,7 @@ export interface ScenePhoto extends CaseReference {
   content: string
   /** The officer who took the photos: always one. */
   personDTOList: LawPerson[]
+  /** The officers who make the inspection or survey. */
   lawUserDTOList: LawPerson[]
   certifyContent: string
   /** The form sends 2 with every save. */

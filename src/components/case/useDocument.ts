@@ -38,7 +38,7 @@ interface Options<R> extends SavedFields<R> {
   maySave?: (record: Partial<R>) => Promise<boolean>
   /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
   rememberForUnit?: (record: Partial<R>) => Record<string, string | undefined>
-  /** Runs after each save, but not if there was nothing to save. */
+  /** Runs each time the officer's changes are stored, but not if he saves without a change. */
   onSaved?: (record: Partial<R>) => unknown
   /**
    * Runs when a sent save has failed, with the code of the refusal. It is undefined if the back end gave none, as
@@ -257,7 +257,7 @@ export function useDocument<R extends object>(
   /**
    * Runs when the form comes back into view, perhaps on another day. Photo evidence without a photo then gets the
    * present time and place, except in fields that are saved or that the officer has changed. If any document still
-   * bears a date of another day after that, he is told to check it.
+   * has an unsaved date of another day after that, he is told to check it.
    */
   function followDay() {
     const formerOpening = openedAt
@@ -274,7 +274,9 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.countAsUnchanged(proposed)
     }
-    if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()
+    // Only fields for which the form had proposed a date are compared. `proposedNow` has today's there.
+    const keepsFormerDay = versions.isOfAnotherDay(rawRecord.value, proposedNow)
+    if (keepsFormerDay) tellOldDay()
   }
 
   withLoadingIfSlow(load())

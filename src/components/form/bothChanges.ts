@@ -128,8 +128,8 @@ function addedSentences(text: string, other: string) {
 }
 
 /**
- * Whether a text only goes on from another one, or has all its sentences. A part from within a sentence doesn't count:
- * "不知情" doesn't contain "知情".
+ * Whether `text` begins with the `other` one, or has all its sentences in the same order. A part from within a sentence
+ * doesn't count: "不知情" doesn't contain "知情".
  */
 const containsText = (text: string, other: string) =>
   text.startsWith(other.trim()) || addedSentences(text, other) !== undefined
@@ -194,6 +194,7 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     )
     const removedSentences = formerSentences.filter((one) => !theirSentences.includes(one))
     const keepsRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
+    // The second test finds words that the officer has gone on from within their last sentence.
     const wouldBringWordsBack =
       hasColleagueRemovedWords && (keepsRemovedSentence || containsText(myText, formerText))
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
@@ -216,7 +217,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (field?.listsFiles)
       return mergeLists(filesIn(myValue), filesIn(formerValue), filesIn(theirValue)).join()
     if (Array.isArray(myValue)) return mergeList(field, myValue, formerValue, theirValue)
-    // A field that `fields` doesn't list replaces the colleague's value without a question: mostly it follows from others.
+    // A field that `fields` doesn't list replaces the colleague's value without a question: mostly it follows from
+    // others.
     if (!field) return myValue
     if (field.kind === 'multiline')
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))

@@ -18,7 +18,10 @@ interface Options<R extends object> {
    * `keepWithoutChanges()` they are kept even without a change of his.
    */
   alsoKept?: () => Partial<R>
-  /** The fields into which a colleague may write meanwhile; undefined for a new record, which nobody else has. */
+  /**
+   * Answers the fields into which a colleague may write meanwhile, or undefined for a new record, which nobody else
+   * has. Drafts that never need merging have no such function (`useOwnDraft`).
+   */
   shared: (() => SharedField<R>[] | undefined) | undefined
   /**
    * Runs when the officer goes on with the draft, which held these fields. If a colleague's words were merged into it,
@@ -236,8 +239,8 @@ export function useDraft<R extends object>(
       writeSoon()
     },
     /**
-     * Sends the officer's changes. True: they are stored now. False: they may not be stored, and he knows why.
-     * Undefined: he is to read first what a colleague wrote, or doesn't want to replace it.
+     * Sends the officer's changes. True: they are stored now. False: that failed, or only the answer was lost,
+     * and he knows it. Undefined: he is to read first what a colleague wrote, or doesn't want to replace it.
      */
     async save<S>({ read, toFormFields, send, failure = '保存失败', quietly }: Saving<R, S>) {
       const ownDraft = draft
@@ -278,8 +281,8 @@ export function useDraft<R extends object>(
 }
 
 /**
- * A draft of what no colleague writes into, or where something else keeps his changes: the back end refuses to overwrite
- * a newer record, or the form itself reads the record again.
+ * A draft of what no colleague writes into, or where something else keeps his changes: the back end refuses to
+ * overwrite a newer record, or the form itself reads the record again.
  */
 export const useOwnDraft = <R extends object>(
   name: MaybeRefOrGetter<string | undefined>,

@@ -83,8 +83,8 @@ export const PRODUCED = 4
 export const isProduced = ({ page }: SimpleCase) => page === PRODUCED
 
 /**
- * The fields of the penalty before it is decided. They are set back to these when another act is chosen. The form then
- * proposes a warning, and that the act is put right at once (`correctionPeriod` 1).
+ * The fields of the penalty before it is decided. They are set back to these when another act is chosen. The forms then
+ * propose that the act is put right at once (`correctionPeriod` 1), and the newer one also a warning.
  */
 export const undecided = {
   decided: false,
@@ -282,8 +282,8 @@ export function shownCase(one: SimpleCase) {
 }
 
 /**
- * Until the penalty is decided, the decision names no warning, and the unit's printed form has nothing ticked, though the
- * screen proposes a warning and a correction at once.
+ * What the paper of an undecided case has in place of the penalty that the form proposes: it names no warning, and on
+ * the unit's printed form nothing is ticked.
  */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 
@@ -317,8 +317,8 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const changedRecord = { ...record, ...change }
   const paperBefore = decisionPaper(record)
   const paperAfter = decisionPaper(changedRecord)
-  // If `paperBefore` has a signature or seal and its words are stored, these stay, and only the new signature or seal is
-  // added. Otherwise the paper is stored as it is made now.
+  // If `paperBefore` has a signature or seal and its words are stored, these stay, and only the new signature or seal
+  // is added. Otherwise the paper is stored as it is made now.
   const words = paperAtSigning(paperBefore, record.words, paperAfter)
   return simpleCases.save({ ...changedRecord, words })
 }

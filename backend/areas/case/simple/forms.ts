@@ -114,7 +114,9 @@ function formValue({ type, range, options }: Field, value: Value | undefined) {
   return String(value ?? '')
 }
 
-/** The form as the app gets it. `unticked`: the fields whose tick an officer took away, which papers show all the same. */
+/**
+ * The form as the app gets it. `unticked`: the fields whose tick an officer took away. Papers have these fields, too.
+ */
 export const formOf = (form: RowForm, values: Values, unticked: string[]) =>
   form.map((one) => ({
     key: one.key,

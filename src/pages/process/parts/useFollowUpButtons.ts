@@ -81,8 +81,8 @@ export function useFollowUpButtons(task: TaskArgs) {
       },
     )
 
-  // A process that the officer has begun may be taken back, and its approvers urged, as long as it runs. Who may query
-  // the work of the whole unit can delete any process there.
+  // A process that the officer has begun may be taken back as long as it runs, also from the list of the unit's work,
+  // where `mayTakeBack` is true only for his own. Whoever may query that list can delete any process in it.
   const buttons = [
     type === openedFrom.done && mayTakeBack && { text: '撤销', run: takeStepBack },
     type === openedFrom.workQuery && { text: '删除', run: remove },

@@ -57,6 +57,7 @@ export function useInquiry(id: string) {
   const editable = computed(() => state.value === 'ready' && mayEditDocument('inquiry', id))
   const draftFields = computed({
     get: () => textsOf(framing.value),
+    // `useDraft` writes here, also after it has merged a colleague's texts.
     set(texts) {
       const next: Framing = {}
       for (const place of PLACES)

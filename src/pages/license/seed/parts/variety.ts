@@ -16,7 +16,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
   cropField,
   licenceChipAfter,
 }: VarietyChipOptions<R>) {
-  // With a `modeId` in its address, a page looks at once for what the address names.
+  // With a `modeId` in its address, a list searches at once, and `seedStopDetail` looks for the `number` beside it.
   const sales = (flag: keyof R & string, text: string, registry: number): Chip<R> => ({
     flag,
     text,
