@@ -55,8 +55,8 @@ export interface DocumentDescription<P = Buffer> {
   number?: string
   blocks: Block<P>[]
   /**
-   * Stands at the foot of every page, before the page's number. Without it, a document of several pages repeats its title
-   * and subject there.
+   * Stands at the foot of every page, before the page's number. Without it, a document of several pages repeats its
+   * title and subject there.
    */
   foot?: string
   /** How close the lines stand: a form should fit on one page. */
@@ -158,18 +158,18 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
   if (opinion) drawFields(sheet, [opinion])
   if (says) sheet.drawText(says)
   const [day] = date ? breakIntoLines(date, sheet.width, size) : []
-  // Names and signatures end before the date.
+  // The label and the signatures end before the date.
   const free = sheet.width - (day ? widthOfLine(day) + 2 * between : 0)
-  const names = breakIntoLines(label, free, size)
+  const labelLines = breakIntoLines(label, free, size)
   // The first of several lines would otherwise stand too close to the frame above.
-  if (opinion && names.length > 1) sheet.y += 4
-  names.slice(0, -1).forEach((line) => {
+  if (opinion && labelLines.length > 1) sheet.y += 4
+  labelLines.slice(0, -1).forEach((line) => {
     // Begins a new page if this one has no room for the line.
     sheet.beginStep(size * leading, { signing: true })
     sheet.drawLine(line, margin, sheet.y + size * BASELINE)
     sheet.y += size * leading
   })
-  const last = names.at(-1)!
+  const last = labelLines.at(-1)!
   let x = margin + widthOfLine(last) + between
   sheet.beginStep(height, { signing: true })
   // Only now is the page known, and with it the line on which the letters stand.

@@ -94,7 +94,8 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // A path that has a maker already is skipped: its file is stored, or its maker is set again at every start.
+  // If the path has a maker already, nothing is stored here: its file is stored, or its maker is set again at every
+  // start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile`

@@ -2,10 +2,10 @@ import type { ChatTurn } from './modelWire'
 import { get, post } from './operation'
 import { LAW_PATH } from './paths'
 
-export type Letter = 'mail' | 'notice'
+export type LetterKind = 'mail' | 'notice'
 
 /** Whom a question goes to: the model itself, or an assistant that writes letters of that kind. */
-export type Writer = 'chat' | Letter
+export type Writer = 'chat' | LetterKind
 
 /** Where a question can be sent for the next few minutes, and what its request says of the sender. */
 export interface ModelAddress {
@@ -17,7 +17,7 @@ export interface ModelAddress {
 }
 
 /** What a dialog drafts: the facts of a fine on the spot, the text of a record on site, a notice, a mail. */
-export type AiModule = 'gp_onsite' | 'gp_proof_siterecord' | Letter
+export type AiModule = 'gp_onsite' | 'gp_proof_siterecord' | LetterKind
 
 /** What a dialog is about. `dataId` is the id of a case or a record on site; for letters, of the officer himself. */
 export interface AiSubject {

@@ -61,7 +61,9 @@ export interface ProcessDefinition {
   name: string
 }
 
-/** What the page of a task needs to show the task's form. Before a process begins, only the form is known. */
+/**
+ * What the page of a task needs to show the task's form. Before a process begins, only its kind and its form are known.
+ */
 interface TaskDef {
   formType: string
   formUrl: string
@@ -239,6 +241,7 @@ const CALL = LAW_PATH + '/app/process/processReceiveCallCard/'
 const POST = LAW_PATH + '/app/process/postCard/'
 const READ = LAW_PATH + '/app/process/processFileReadCard/'
 const OPINION = LAW_PATH + '/app/opinion/template/'
+/** The answer comes without an envelope. */
 const bare = { answer: 'bare' } as const
 /** The answer may be anything: if it is no refusal, the operation has succeeded. */
 const anyForm = { answer: 'anyForm' } as const
@@ -327,8 +330,8 @@ export const processApi = {
   /** Withdraws a process that the officer has begun. */
   revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns', anyForm),
   /**
-   * Takes back a step that the officer has taken: the fields with `preTask` name this step, those with `currentTask` the
-   * one at which the process waits now.
+   * Takes back a step that the officer has taken: the fields with `preTask` name this step, those with `currentTask`
+   * the one at which the process waits now.
    */
   HaveDoneRevoked: get<
     {
@@ -375,7 +378,9 @@ export const processApi = {
   deleteTemp: del<{ ids: string }, void>(OPINION + 'delete'),
 
   processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', { answer: 'flat' }),
-  /** `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Some documents have no answer. */
+  /**
+   * `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Some documents have no answer.
+   */
   isExistHistoric: get<
     { writId: string; writCode: string },
     { sign: number; examineStatus: number } | undefined
@@ -383,7 +388,9 @@ export const processApi = {
   /** Whether a document waits for the approval of its seal. */
   isRunningProcess: get<{ writId: string; writCode: string }, boolean>(SEAL + 'isRunningProcess'),
   signQueryById: get<{ id: string }, SealExamination>(SEAL + 'queryById'),
-  /** Puts the unit's seal on a paper. `id` is the `businessId` of its `SealRequest`. `revokeSeal` takes the seal off. */
+  /**
+   * Puts the unit's seal on a paper. `id` is the `businessId` of its `SealRequest`. `revokeSeal` takes the seal off.
+   */
   sealStamp: get<{ id: string }, void>(SEAL + 'sealStamp'),
   revokeSeal: get<{ id: string }, void>(SEAL + 'revokeSeal'),
 }

@@ -16,6 +16,12 @@ const { data } = storageTool
 /** An open case is kept under one of these keys. Cases of the simple procedure have an older form, too. */
 const keys = { investigation: 'proofCase', simple: 'summaryFilePro', older: 'summaryPro' } as const
 
+/**
+ * The key of the open document. Whether the officer may change it is stored apart, under the `rightKey` of its kind.
+ * Some kinds share that key, so the right counts only for the document that is named here.
+ */
+const CURRENT_DOCUMENT = 'documentInHand'
+
 export function openInvestigation(record: CaseRecord) {
   data.set(keys.investigation, record)
 }
@@ -115,12 +121,6 @@ export function currentCase() {
  * `showUpdate`, the app allows changes, and the back end decides when they are saved.
  */
 export const mayChangeCase = () => Number(currentCase()?.showUpdate ?? 1) === 1
-
-/**
- * The key of the open document. The officer's right to it is stored apart, under the `rightKey` of its kind, which some
- * kinds share, and must not count for any other document.
- */
-const CURRENT_DOCUMENT = 'documentInHand'
 
 interface CurrentDocument {
   kind: DocumentKindName

@@ -48,7 +48,8 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // Most GETs only read. Some change something, such as `urge`, but only those that answer "anyForm" are sent as writes.
+  // Most GETs only read. Those that change something and must be done only once answer "anyForm", and are sent as
+  // writes. Others that change something, such as `urge`, may be repeated.
   const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
   return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }

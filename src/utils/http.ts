@@ -1,4 +1,4 @@
-import { baseUrl, domain, isDecrypt, joinUrl, TIMEOUT } from './appConfig'
+import { baseUrl, domain, isDecrypt as answersAreEncrypted, joinUrl, TIMEOUT } from './appConfig'
 import { storageTool } from './storageTool'
 import { hideLoading, tip } from './tipTool'
 
@@ -190,7 +190,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   if (response.status !== 200) return throwRefusal(response, text, config, headers.token)
   // A path in the list may have "/api" in front, and then also holds for the same path without it.
   const answersFile = pathsOfFiles.some((path) => path.includes(config.url))
-  const isEncrypted = isDecrypt && !answersFile
+  const isEncrypted = answersAreEncrypted && !answersFile
   const contentType = response.headers.get('content-type') ?? ''
   const answer = withoutNulls(isEncrypted ? decrypted(text) : parse(text, contentType, config.anyText))
   // An empty code says that the login is gone.
@@ -230,9 +230,8 @@ function throwRefusal(
 }
 
 /**
- * Sends a file as a multipart form. `url` is the whole address, unlike that of `request`. It also leaves it to the
- * caller to tell the officer of errors. Only when the login has expired, he is told here, and nothing is thrown but
- * `undefined`.
+ * Sends a file as a multipart form. Unlike `request`, it takes the whole address as `url`, and leaves it to the caller
+ * to tell the officer of errors. Only when the login has expired, he is told here, and `undefined` is thrown.
  */
 async function upload(
   url: string,
@@ -254,7 +253,7 @@ async function upload(
       'config'
     >
   }
-  return withoutNulls(isDecrypt ? decrypted(answer) : JSON.parse(answer))
+  return withoutNulls(answersAreEncrypted ? decrypted(answer) : JSON.parse(answer))
 }
 
 /**

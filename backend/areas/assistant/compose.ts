@@ -1,4 +1,4 @@
-import type { Letter } from '@/api/assistant'
+import type { LetterKind } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
 import { dayText } from '@/rules/penaltySentence'
 import { now } from '../../server/now'
@@ -35,7 +35,7 @@ const openings = ['', '经核实，', '据现场情况，']
 const subjectOf = (line = '') => /^(?:关于)?([^，、：。]{0,20})/.exec(line)![1]
 
 /** The lines of each kind of letter. Every further `attempt` has other words around the same matter. */
-const letters: Record<Letter, (lines: string[], attempt: number) => string[]> = {
+const letters: Record<LetterKind, (lines: string[], attempt: number) => string[]> = {
   mail: (lines, attempt) => [
     ['您好！', '各位同事：', '您好，打扰了。'][attempt % 3],
     ...lines,
@@ -53,7 +53,7 @@ const letters: Record<Letter, (lines: string[], attempt: number) => string[]> = 
 /**
  * The text that stands in for a language model's: all that the officer has told so far, each sentence once.
  */
-export function compose(turns: ChatTurn[], letter?: Letter) {
+export function compose(turns: ChatTurn[], letter?: LetterKind) {
   const officersTurns = turns.filter((turn) => turn.role === 'user')
   const uniqueSentences = new Set(officersTurns.flatMap((turn) => sentences(turn.content)))
   const lines = [...uniqueSentences].map((one) => one + '。')

@@ -1,6 +1,6 @@
 import type { WebSocket } from '@fastify/websocket'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Letter } from '@/api/assistant'
+import type { LetterKind } from '@/api/assistant'
 import { authorization } from '@/api/modelAddress'
 import type { ChatTurn, ModelFrame, ModelRequest } from '@/api/modelWire'
 import { isToBreakOff } from '../../server/faults'
@@ -64,7 +64,8 @@ const wordsOf = (text: string) =>
   )
 
 function talk(socket: WebSocket, request: FastifyRequest) {
-  const { letter } = request.params as { letter?: Letter }
+  // An assistant writes one kind of letter. The free chat has none.
+  const { letterKind } = request.params as { letterKind?: LetterKind }
   const send = (one: ModelFrame) => socket.send(JSON.stringify(one))
   let timer: ReturnType<typeof setInterval> | undefined
   socket.on('close', () => clearInterval(timer))
@@ -74,7 +75,7 @@ function talk(socket: WebSocket, request: FastifyRequest) {
       send({ header: { code: 1, message: 'invalid request' } })
       return socket.close()
     }
-    const words = wordsOf(compose(turns, letter))
+    const words = wordsOf(compose(turns, letterKind))
     // Tests can have the connection break off in the middle of the answer.
     const breakIndex = isToBreakOff(request) ? Math.floor(words.length / 2) : Infinity
     let index = 0
@@ -92,5 +93,5 @@ function talk(socket: WebSocket, request: FastifyRequest) {
 addRoutes((app) => {
   const options = { websocket: true, preValidation: checkSignature } as const
   app.get(SOCKETS + standIn.chat, options, talk)
-  app.get(`${SOCKETS}${standIn.assistants}:letter`, options, talk)
+  app.get(`${SOCKETS}${standIn.assistants}:letterKind`, options, talk)
 })

@@ -29,7 +29,7 @@ import {
   requireAllOfUnit,
   partyFromObject,
   partyWithoutForeignObject,
-  typedNameAsPerson,
+  moveTypedNameToPerson,
 } from './party'
 import { addProductIfMissing, caseProducts } from './products'
 
@@ -229,7 +229,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   // A new case may have only a typed name instead of a party from the directory. It is taken for a person's name.
   const next: Partial<Investigation> = stored
     ? { ...stored, ...party }
-    : { ...newInvestigation(user, params.checklistId), ...typedNameAsPerson({ ...noParty, ...party }) }
+    : { ...newInvestigation(user, params.checklistId), ...moveTypedNameToPerson({ ...noParty, ...party }) }
 
   // Every save brings the code of the law type that its officer saw. Only one that changes the law type also brings the
   // type's name, so another code without a name is outdated and doesn't count.
@@ -248,8 +248,8 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (params.ehaviorList) next.ehaviorList = params.ehaviorList
   const { gpId } = investigations.save(next)
 
-  // The app gets a case with its products, and may send them back with any change. So they are added only to a new case,
-  // and to one that has just lost its products with its law type.
+  // The app gets a case with its products, and may send them back with any change. So they are added only to a new
+  // case, and to one that has just lost its products with its law type.
   if (!stored || isOtherLawType)
     for (const product of params.productVOList ?? []) addProductIfMissing({ ...product, gpId }, user)
   return { gpId }

@@ -42,10 +42,10 @@ export function partyWithoutForeignObject(sent: Partial<CaseParty>, user: Accoun
 }
 
 /**
- * Puts right a party whose name was only typed. Such a name arrives as that of a person's business, and is taken for the
- * person's own unless the credit code of a business came with it.
+ * A name that was only typed arrives as that of a person's business. Unless the credit code of a business came with it,
+ * it is taken for the person's own.
  */
-export const typedNameAsPerson = (party: CaseParty): CaseParty =>
+export const moveTypedNameToPerson = (party: CaseParty): CaseParty =>
   isUnit(party) || party.personUsername || party.personCreditCode
     ? party
     : { ...party, personUsername: party.personName, personName: '' }

@@ -19,8 +19,10 @@ caseDocuments('sealRecord', proofSealRecordApi, {
 interface Scene {
   party: string
   officers: string
+  /** What the party is suspected of. */
   acts: string
-  act: string
+  /** 查封 or 扣押. */
+  measure: string
   goods: string
 }
 
@@ -29,12 +31,12 @@ interface Scene {
  * objected, the officers add themselves.
  */
 const proposals = [
-  ({ party, officers, acts, act, goods }: Scene) =>
-    `因当事人${party}涉嫌${acts}，执法人员${officers}对${goods}实施${act}。`,
-  ({ party, officers, acts, act, goods }: Scene) =>
-    `当事人${party}涉嫌${acts}。执法人员${officers}现场对${goods}予以${act}。`,
-  ({ party, officers, acts, act, goods }: Scene) =>
-    `执法人员${officers}现场对当事人${party}的${goods}实施${act}，当事人涉嫌${acts}。`,
+  ({ party, officers, acts, measure, goods }: Scene) =>
+    `因当事人${party}涉嫌${acts}，执法人员${officers}对${goods}实施${measure}。`,
+  ({ party, officers, acts, measure, goods }: Scene) =>
+    `当事人${party}涉嫌${acts}。执法人员${officers}现场对${goods}予以${measure}。`,
+  ({ party, officers, acts, measure, goods }: Scene) =>
+    `执法人员${officers}现场对当事人${party}的${goods}实施${measure}，当事人涉嫌${acts}。`,
 ]
 
 answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
@@ -45,7 +47,7 @@ answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
     party: partyName(party),
     officers: officers.map((one) => one.userName).join('、'),
     acts: acts.join('、') || '违法',
-    act: decision ? sealWords(decision.type).act : '查封（扣押）',
+    measure: decision ? sealWords(decision.type).act : '查封（扣押）',
     goods: decision?.files?.length ? goodsListTitles(decision.files) : '涉案财物',
   }
   // `params.num` counts from 1 how often the officer has asked for another proposal.

@@ -164,9 +164,9 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a date in `fields`, such as those of a restored draft, is of another day than the form proposes. Empty
-     * fields and the place don't count. What a form proposed that was left open overnight is outdated: `proposed` is
-     * then the answer of `timeAndPlaceAnew()`.
+     * Whether a date in `fields`, such as those of a restored draft, is of another day than the form has proposed.
+     * Empty fields and the place don't count. If the form was left open overnight, its proposals are outdated, and the
+     * caller hands in those of `timeAndPlaceAnew()` as `proposed`.
      */
     isOfAnotherDay: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(([field, value]) => {

@@ -194,7 +194,7 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     )
     const removedSentences = formerSentences.filter((one) => !theirSentences.includes(one))
     const keepsRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
-    // The second test finds words that the officer has gone on from within their last sentence.
+    // The second test also finds the former text if the officer has written on within its last sentence.
     const wouldBringWordsBack =
       hasColleagueRemovedWords && (keepsRemovedSentence || containsText(myText, formerText))
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.

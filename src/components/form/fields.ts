@@ -140,7 +140,7 @@ export function toggleOption(options: { value: unknown }[], chosen: unknown, tap
 }
 
 /** The message for an empty field; undefined or false if it may stay empty. */
-export function requirement<R>({ required }: AnyField<R>, record: R) {
+export function messageIfEmpty<R>({ required }: AnyField<R>, record: R) {
   return typeof required === 'function' ? required(record) : required
 }
 
@@ -149,8 +149,8 @@ export function firstError<R>(fields: FormField<R>[], record: R) {
   for (const field of fields as AnyField<R>[]) {
     if (field.readonly || field.hidden?.(record)) continue
     const text = shownText(field, record).trim()
-    const messageIfEmpty = requirement(field, record)
-    if (!text && messageIfEmpty) return { field, message: messageIfEmpty }
+    const message = messageIfEmpty(field, record)
+    if (!text && message) return { field, message }
     const value = isTyped(field) ? text : record[field.key]
     const rules = field.rules as Rule<R, unknown>[] | undefined
     const brokenRule = text ? rules?.find((rule) => !rule.test(value, record)) : undefined

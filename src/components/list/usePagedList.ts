@@ -198,10 +198,13 @@ export function usePagedList<T>(
       const removedCount = countBefore - rows.value.length
       total.value = Math.max(total.value - removedCount, 0)
       if (removedCount) hasRemoved = true
-      // The first page may have been read before the removal, and would bring the row back.
-      if (!lastPage && removedCount) return void list.reload()
-      // All rows are here, or the first page hasn't come yet and nothing was removed.
-      if (state.value === 'end' || !lastPage) return
+      if (!lastPage) {
+        // The first page may have been read before the removal, and would bring the row back.
+        if (removedCount) list.reload()
+        return
+      }
+      // All rows are here.
+      if (state.value === 'end') return
       // A page that is on its way was counted before the removal, so it is dropped.
       requestRound++
       state.value = 'idle'

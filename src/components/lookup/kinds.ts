@@ -8,7 +8,7 @@ import { backTo, openPage, replacePage, type GivenArgs, type Link, type Route } 
 export type LookupRoute = Extract<Route, `pages/license/${string}`>
 type ViewerRoute = Extract<Route, `components/pageHorizontal/${string}`>
 
-/** The page to which a tap leads: another registry, or a viewer of documents. */
+/** The page to which a tap leads: one of the look-ups, such as a record's details, or a viewer of documents. */
 export type Target = Link<LookupRoute> | { [R in ViewerRoute]: Link<R> }[ViewerRoute]
 
 /** One of several values that a field shows. `to` is its link. */
@@ -63,8 +63,8 @@ export function listChip<R>({
 }
 
 /**
- * The link to another registry, whose page searches for `key` as soon as it opens. Without a `navTitle` it has its usual
- * title.
+ * The link to another registry, whose page searches for `key` as soon as it opens. Without a `navTitle` it has its
+ * usual title.
  */
 export function lookupLink(
   route: LookupRoute,
@@ -179,8 +179,8 @@ export interface LookupListKind<R> {
   /** Answers the parameters that the page's address adds to every request. */
   query?(args: Record<string, string | undefined>): GivenArgs
   /**
-   * What becomes of the search text that a link to this page brings. Without a setting it is searched each time the page
-   * is shown, until the officer searches for something else.
+   * What becomes of the search text that a link to this page brings. Without a setting it is searched each time the
+   * page is shown, until the officer searches for something else.
    */
   searchKeyFromLink?: 'searchedOnce' | 'ignored'
   /** An officer who goes back comes to the hub of look-ups, unless the page was opened from one of these. */

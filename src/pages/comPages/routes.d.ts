@@ -1,4 +1,4 @@
-import type { AiModule, Letter } from '@/api/assistant'
+import type { AiModule, LetterKind } from '@/api/assistant'
 import type { GoodsListName } from '@/api/case/goodsList'
 import type { ChoosesActs } from '@/components/choose/acts'
 import type { ChoosesProduct, EntersProduct } from '@/components/choose/products'
@@ -25,7 +25,7 @@ declare module '@/stack' {
     /** Drafts a letter in conversation; answers the draft that the officer takes, as HTML. */
     'pages/comPages/aimake/noticeAiMake': {
       args: {
-        aiModule: Letter
+        aiModule: LetterKind
         /** The record that the dialogs are about; if missing, they are the officer's own. */
         id?: string
         /** The dialog to go on with. */

@@ -294,6 +294,7 @@ export function decisionPaper(record: SimpleCase, { onForm = false } = {}) {
     ...(!record.decided && nothingTicked),
     simpleObjectVO: withWholeAddress(record.simpleObjectVO),
   }
+  // `withClauses` adds the words on discretion, which the case stores only as standards.
   return penaltyDecisionPaper(withClauses(shownCase(printed)), onForm)
 }
 

@@ -19,7 +19,7 @@ import {
   noParty,
   partyWithoutForeignObject,
   requireTwoOrMoreOfUnit,
-  typedNameAsPerson,
+  moveTypedNameToPerson,
 } from '../party'
 import {
   decisionPaper,
@@ -49,7 +49,7 @@ export function saveParty(
   user: Account,
 ) {
   const party = { ...noParty, ...partyWithoutForeignObject({ ...sent, objectDirectoryId }, user) }
-  changeSimpleCase(caseId, user, { simpleObjectVO: typedNameAsPerson(party) })
+  changeSimpleCase(caseId, user, { simpleObjectVO: moveTypedNameToPerson(party) })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
   saveParty(params.simpleProcedureId, params, user),

@@ -154,8 +154,8 @@ function productTexts(question: FactsVariable | undefined, caseId: string) {
  * The facts in whole sentences: what the officer answered, with the party, the act and the products as they are now.
  */
 export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
-  const questions = answers.flatMap((one) => [one, ...(one.children ?? [])])
-  const questionOf = (id: string) => questions.find((one) => one.id === id)
+  const answered = answers.flatMap((one) => [one, ...(one.children ?? [])])
+  const questionOf = (id: string) => answered.find((one) => one.id === id)
   const answerOf = (id: string) => String(questionOf(id)?.value ?? '').trim()
 
   const time = timeText(answerOf('time') || record.createTime)

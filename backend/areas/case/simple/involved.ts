@@ -11,7 +11,7 @@ import { addProductIfMissing, caseProducts, removeProduct, saveProduct } from '.
 import { requireSimpleCase } from './cases'
 import { updateFacts } from './change'
 import { formOf, rowForms, readForm, shownValues } from './forms'
-import { isLicence, LICENCE_PREFIX, licences, productFields, rowsOf } from './rows'
+import { isLicence, LICENCE_PREFIX, licences, productFieldNames, rowsOf } from './rows'
 
 /** The products and licences of a case as the app lists them, each with the form in which the officer corrects it. */
 const shownRows = (simpleProcedureId: string) =>
@@ -78,7 +78,7 @@ answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId
   const { caseInfo } = requireSimpleCase(simpleProcedureId, user)
   refuseUnlessMayChange(caseInfo, user)
   const values = await readCard('产品标签', file)
-  const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
+  const product = Object.fromEntries(productFieldNames.map((field, i) => [field, values[i]]))
   const { lawTypeCode } = caseInfo
   // After an `await`, changes need a transaction of their own.
   transaction(() => addProductIfMissing({ ...product, simpleProcedureId, lawTypeCode }, user))
@@ -109,7 +109,7 @@ for (const [name, operation] of Object.entries(licenceOperations)) {
   })
 }
 
-/** What the sample of a product's label says, in the order of `productFields`. */
+/** What the sample of a product's label says, in the order of `productFieldNames`. */
 const sampleProduct = [
   '禾田牌复合产品',
   'HC-2026-0188',
@@ -123,7 +123,10 @@ addSampleCard(
   'product',
   cardTypes.产品标签,
   '产品标签',
-  productFields.map((field, i) => [rowForms.产品.find(({ key }) => key === field)!.name, sampleProduct[i]]),
+  productFieldNames.map((field, i) => [
+    rowForms.产品.find(({ key }) => key === field)!.name,
+    sampleProduct[i],
+  ]),
 )
 const licenceCardIds = { 驾驶证: 'driving', 行驶证: 'vehicle', 捕捞证: 'fishing' } as const
 for (const name of ['驾驶证', '行驶证', '捕捞证'] as const) {

@@ -14,7 +14,7 @@ import {
   noParty,
   requireAllOfUnit,
   partyWithoutForeignObject,
-  typedNameAsPerson,
+  moveTypedNameToPerson,
 } from '../party'
 import { addProductIfMissing } from '../products'
 import {
@@ -85,7 +85,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
     checklistId: params.checklistId ?? '',
     workPlanId,
     taskAssignId: task?.taskAssignId ?? '',
-    simpleObjectVO: typedNameAsPerson(party),
+    simpleObjectVO: moveTypedNameToPerson(party),
     personList: officersOfNewCase(params.personVOList, user),
     ...(act && { lawEhaviorId: act.lawEhaviorId, lawEhaviorName: act.lawEhaviorName }),
   })

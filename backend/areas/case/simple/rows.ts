@@ -16,7 +16,9 @@ interface Licence {
   /** The name of its form in `rowForms`, such as 驾驶证. */
   kind: string
   values: Values
-  /** The fields whose tick an officer took away. The ticks are only shown and stored: papers have unticked fields, too. */
+  /**
+   * The fields whose tick an officer took away. The ticks are only shown and stored: papers have unticked fields, too.
+   */
   unticked: string[]
 }
 export const licences = collection<Licence>('simpleLicences', () => [])
@@ -34,7 +36,7 @@ export function removeProductsAndLicences(caseId: string) {
 export const LICENCE_PREFIX = 'l'
 export const isLicence = (rowId: string) => rowId.startsWith(LICENCE_PREFIX)
 
-export const productFields = [
+export const productFieldNames = [
   'name',
   'productCode',
   'brand',
@@ -61,7 +63,7 @@ export function rowsOf(simpleProcedureId: string): Row[] {
       id: product.id,
       kind,
       form: rowForms[kind] ?? rowForms.产品,
-      values: Object.fromEntries(productFields.map((field) => [field, product[field]])),
+      values: Object.fromEntries(productFieldNames.map((field) => [field, product[field]])),
       unticked: product.unticked ?? [],
     }
   })

@@ -12,7 +12,10 @@ export function nextMatch(matches: Matches, index: number) {
 
 /** The first match of this article. If the officer is there already, the first match of the article before. */
 export function previousMatch(matches: Matches, index: number) {
-  return index > 0 ? matches.indexOf(matches[index - 1]) : 0
+  if (index === 0) return 0
+  // From the first match of an article, the match before it lies in the article before.
+  const anchor = matches[index - 1]
+  return matches.indexOf(anchor)
 }
 
 /** Marks a keyword in the text of HTML, never inside its tags. `count` is how often the keyword stands there. */
