@@ -1,5 +1,12 @@
 import { describe, expect, it, vi } from 'vitest'
-import { chooseStep, chosenSteps, missingStep, useAreaPath, type AreaRow, type AreaStep } from './areaPath'
+import {
+  chooseStep,
+  chosenSteps,
+  promptAtUnitsLevel,
+  useAreaPath,
+  type AreaRow,
+  type AreaStep,
+} from './areaPath'
 
 const tipFailure = vi.hoisted(() => vi.fn())
 vi.mock('@/services/operations', () => ({ tipFailure }))
@@ -35,9 +42,9 @@ it.each([
   ['city', 3, 3, undefined],
 ])('in a %s (level %i) an address of %i areas lacks %s', (_, ownLevel, chosen, missing) => {
   const level = chosen - 1
-  expect(missingStep(chooseStep(wholeAddress.slice(0, level), level, wholeAddress[level]), ownLevel)).toBe(
-    missing,
-  )
+  expect(
+    promptAtUnitsLevel(chooseStep(wholeAddress.slice(0, level), level, wholeAddress[level]), ownLevel),
+  ).toBe(missing)
 })
 
 describe('the way down the areas', () => {

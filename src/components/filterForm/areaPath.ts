@@ -38,7 +38,7 @@ export function chooseStep(steps: AreaStep[], level: number, { name, code }: Are
  * For addresses that may not end at the level of the unit's own area: the prompt for the next level if this one does,
  * else undefined. `ownLevel` is the unit's level, counted from the nation as 1.
  */
-export function missingStep(steps: AreaStep[], ownLevel: number) {
+export function promptAtUnitsLevel(steps: AreaStep[], ownLevel: number) {
   const chosenCount = chosenSteps(steps).length
   // The path begins with the province, which is level 2.
   const lastLevel = chosenCount + 1

@@ -191,7 +191,7 @@ export interface LookupListKind<R> {
    */
   linkArgsInsteadOfKey?: string[]
   /** All rows come with one answer, and there is no search bar. */
-  wholeWithoutSearch?: boolean
+  allRowsWithoutSearchBar?: boolean
   /**
    * Scans the code on a product, and answers the `key` to search for. If there is a `queryInsteadOfKey`, that is sent,
    * and the `key` only stands in the search bar. Without an answer nothing is searched.

@@ -32,11 +32,11 @@ export function varietyByNumber(record: VarietyFlags & { number: string }) {
 interface NamedVariety {
   varietyName: string
   cropName: string
-  flags: VarietyFlags
+  registryFlags: VarietyFlags
 }
 
-export function varietyByName({ varietyName, cropName, flags }: NamedVariety) {
-  return varietyLink(flags, { modeId: 2, varietyName, cropName })
+export function varietyByName({ varietyName, cropName, registryFlags }: NamedVariety) {
+  return varietyLink(registryFlags, { modeId: 2, varietyName, cropName })
 }
 
 /** The web page from which a record was taken; undefined if its address isn't one of the web. */

@@ -159,8 +159,8 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
         // The dialog about the account opens on the login page, which may lie below the page for the code.
         if (openRoutes().includes('pages/verifyCode/index')) back()
         return
+      // The registration was rejected, and `msg` says why.
       case respCode.COUNT_AUDIT:
-        // The registration was rejected; `msg` says why.
         if (whenRegistrationRejected === 'registerAgain')
           return void offerRegistration(`${msg}，是否重新注册？`)
         return void ask({

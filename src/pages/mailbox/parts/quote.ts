@@ -5,6 +5,7 @@ import { escapeHtml } from '@/rules/escapeHtml'
 /** A mail as HTML, to stand under the officer's answer to it or under his words when he forwards it. */
 export function quote({ mailDTO, sender, sendTime, receiverNames }: Mail) {
   const rows = [
+    // A mail without a sender's name is the officer's own.
     ['发件人:', sender?.name ?? currentUser()?.name],
     ['发送时间:', sendTime],
     ['收件人:', receiverNames],

@@ -2,7 +2,7 @@
 export interface LegalText {
   preamble?: string[]
   sections: { heading: string; paragraphs: string[] }[]
-  owner: string
+  copyright: string
 }
 
 const digits = '一二三四五六七八九十'

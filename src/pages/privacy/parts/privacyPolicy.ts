@@ -76,6 +76,6 @@ export function privacyPolicy(app: string, phone: string): LegalText {
         paragraphs: [`您可以拨打客服电话${phone}与我们联系，我们将在十五个工作日内答复。`],
       },
     ],
-    owner: `本政策文本的著作权归${app}运营方所有。`,
+    copyright: `本政策文本的著作权归${app}运营方所有。`,
   }
 }

@@ -138,6 +138,6 @@ export function userAgreement(app: string): LegalText {
         ],
       },
     ],
-    owner: `本协议文本的著作权归${app}运营方所有。`,
+    copyright: `本协议文本的著作权归${app}运营方所有。`,
   }
 }

@@ -43,8 +43,8 @@ export interface TaskPage {
   /** The typed opinion, together with the button that was pressed. */
   opinionFor(pressed: FlowButton): Opinion
   /**
-   * Saves the decision in the record by `TaskForm.save()`, with the opinion that the officer has typed. A `message`, such
-   * as "同意" for an officer who typed nothing, is saved in its place, but not on a card.
+   * Saves the decision by `TaskForm.save()`. A card gets the opinion that the officer has typed. Other forms get
+   * `message` instead if there is one, such as "同意" where he typed nothing.
    */
   save(decision: Omit<Decision, 'message' | 'day'> & { message?: string }): ReturnType<TaskForm['save']>
   /**

@@ -37,7 +37,7 @@ export function useFollowUpButtons(task: TaskArgs) {
     tip(`${name}成功`)
   }
 
-  /** Takes back the step that the officer has taken. `revokedData` names it as JSON, in its fields with `preTask`. */
+  /** Takes back the step that the officer has taken. `revokedData` is the whole request for that, as JSON. */
   const takeStepBack = () => {
     const step = JSON.parse(task.revokedData ?? '{}') as Parameters<typeof processApi.HaveDoneRevoked>[0]
     return askAndSend(

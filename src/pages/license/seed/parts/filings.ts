@@ -26,5 +26,5 @@ export function licenceOfSoldSeeds(record: SaleFiling) {
 
 /** The link to the variety that is sold. */
 export function soldVariety(record: SaleFiling) {
-  return varietyByName({ varietyName: record.varietyName, cropName: record.cropName, flags: record })
+  return varietyByName({ varietyName: record.varietyName, cropName: record.cropName, registryFlags: record })
 }

@@ -14,8 +14,8 @@ function filings(
     to: (record, from) =>
       lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
-        // Only the third registry can list by a licence's number, and only rows ask for that. Else the key is a
-        // search text.
+        // By `seedLicense`, a chip in a row asks for the filings of exactly this licence, which only type 3 can list. All
+        // other chips search for the key as a text.
         seedLicense: from === 'row' && typeId === 3 ? 1 : undefined,
       }),
   }
