@@ -46,7 +46,10 @@ type CommonField = keyof ReturnType<typeof commonFields> | 'reportFormMonth'
 type ProcedureFields = Omit<CaseReportForm, CommonField | keyof typeof emptyFields> &
   Partial<typeof emptyFields>
 
-/** Nothing for a case whose decision isn't made yet. */
+/**
+ * Nothing for a case whose decision isn't produced yet. A produced one is reported even if its penalty is open again,
+ * because another act was chosen.
+ */
 function fieldsOfSimple(one: SimpleCase, number: string): ProcedureFields | undefined {
   if (!isProduced(one)) return undefined
   const day = one.createTime.slice(0, 10)

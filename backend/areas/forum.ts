@@ -274,6 +274,7 @@ function checkTexts(limit: number, ...texts: string[]) {
 }
 
 function checkPictures(stored: string) {
+  // The app uploads the forum's pictures into this folder, where those of the samples lie, too.
   if (!areFileStoreAddresses(stored, `${sample.FOLDER}/`)) refuse('图片地址有误')
 }
 

@@ -41,6 +41,7 @@ export const dictionaries: Record<string, DictEntry[]> = {
   login_get_address: entries('获取登录地址=1'),
 }
 
+// In spite of its name, `forumStatus` answers the entries of any dictionary.
 answer(versionApi.forumStatus, ({ params }) => dictionaries[params.type] ?? [])
 answer(collectApi.listValueByTypeAndLabel, ({ params }) => dictionaries[params.type] ?? [])
 

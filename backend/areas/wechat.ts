@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { wechatApi, type WeChatBinding, type WeChatProfile } from '@/api/wechat'
+import { wechatApi, type WeChatBinding } from '@/api/wechat'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { requireOwn } from '../server/rights'
@@ -22,8 +22,7 @@ answer(wechatApi.saveBind, ({ params, user }) => {
   if (!params.authOpenId) refuse('微信授权失败')
   const othersBinding = bindings.find((one) => one.authOpenId === params.authOpenId && one.userId !== user.id)
   if (othersBinding) refuse('该微信已绑定其他帐号')
-  const profile: WeChatProfile = params
-  return bindings.save({ id: bindingOf(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...profile }).id
+  return bindings.save({ id: bindingOf(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...params }).id
 })
 
 /** Invites the officer to follow the service account. Here he does so at once. */

@@ -32,7 +32,7 @@ const turnsOfDialog = (query: DialogQuery, user: Account) =>
 /** The text of a turn. In its place, some turns hold the record of a party, told by its name, or a form's values. */
 function wordsOf({ text }: ReturnType<typeof contentOf>) {
   if (typeof text === 'string') return text
-  // The values of a form name no party, so a form that was sent empty has no words.
+  // `answerText` calls this for a form only if it was sent empty. Such a form names no party, so it has no words.
   return partyName(text as unknown as CaseParty)
 }
 

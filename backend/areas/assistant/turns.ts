@@ -39,7 +39,10 @@ export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
   return { aiModule: module, dataId: dataId ?? '', caseInfo }
 }
 
-/** The turns about a subject that the officer may read, oldest first: about a case all, about a letter only his own. */
+/**
+ * The turns about a subject that the officer may read, oldest first: about a case all, about a mail or a notice only his
+ * own.
+ */
 export function readableTurns(subject: Subject, user: Account, free = false) {
   const { aiModule, dataId, caseInfo } = subjectOf(subject, user)
   const mayRead = (turn: StoredTurn) => !!caseInfo || turn.userId === user.id

@@ -7,8 +7,8 @@ import { caseActOf } from './party'
 
 answer(gpBasicApi.queryLawEhaviorClassifyById, ({ params, user }) => {
   const usedClasses = new Set(searchActs('', params.lawTypeCode).map((act) => act.classifyId))
-  // For a fine on the spot `id` is that of the fine, which an investigation may have, too. The app then ignores
-  // `gpBasicEhaviorList`.
+  // For a fine on the spot, `id` is that of the fine. If an investigation has the same id, that does no harm:
+  // for fines the app ignores `gpBasicEhaviorList`.
   const investigation = investigations.get(params.id)
   return {
     lawEhaviorClassifyVOList: Object.entries(actClasses)

@@ -21,7 +21,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
   const idOf = (line: Partial<L>) => String(line[idField] ?? '')
   const linesOf = (document: Partial<R>) => (document[field] ?? []) as unknown as L[]
 
-  /** The document of each line, by the line's id. */
+  /** The document of each line, by the line's id. Rights are checked by the document, not by this `unitId`. */
   const owners = collection<{ id: string; documentId: string; unitId: string }>(`lines.${name}`, () =>
     samples().flatMap((document) =>
       linesOf(document).map((line) => ({ id: idOf(line), documentId: document.id, unitId: document.unitId })),

@@ -11,6 +11,7 @@ type ProductsApi = Record<'proSave' | 'proDetail' | 'proList' | 'proDelete', Any
  * products.
  */
 export function documentProducts<R extends { prodList: Partial<L>[] }, L extends object>(
+  /** Names the collection that says to which document each product belongs. */
   name: string,
   api: ProductsApi,
   documents: () => CaseDocuments<R>,

@@ -36,7 +36,8 @@ function inOrder(list: Question[]) {
     const index = framingIndex(one.question ?? '')
     if (index === CLOSING_INDEX) return { ...one, orderNo: CLOSING_NUMBER }
     if (index !== undefined) return { ...one, orderNo: index + 1 }
-    if (one.id && one.orderNo) return { ...one, orderNo: one.orderNo }
+    const storedNumber = one.id ? one.orderNo : undefined
+    if (storedNumber) return { ...one, orderNo: storedNumber }
     lastNumber++
     return { ...one, orderNo: lastNumber }
   })
@@ -66,7 +67,10 @@ function withPreparedAnswers(question: Question, user: Account) {
   return source ? { ...question, answerList: source.answerList } : question
 }
 
-/** Prepares a sent question for its record. A new one loses the number of its template, so that it comes last. */
+/**
+ * Prepares a sent question for its record. A new one loses the number of its template: it gets an id before `inOrder`
+ * runs, which would then keep that number.
+ */
 function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent
   const { orderNo: _, ...added } = sent

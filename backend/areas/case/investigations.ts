@@ -248,8 +248,8 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (params.ehaviorList) next.ehaviorList = params.ehaviorList
   const { gpId } = investigations.save(next)
 
-  // The app gets a case with its products, and may send them back with any change. So they are added only to a new
-  // case, and to one that has just lost its products with its law type.
+  // The app sends products with a new case, and again with a change if the first answer was lost. The case then has them
+  // already, unless it has just lost them with its law type.
   if (!stored || isOtherLawType)
     for (const product of params.productVOList ?? []) addProductIfMissing({ ...product, gpId }, user)
   return { gpId }

@@ -20,6 +20,7 @@ const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
   {
     row: ({ companyName, findAddress }) => ({ companyName, findAddress }),
     paper: productConfirmationPaper,
+    // The form reads the products under this name.
     extraFields: ({ prodList }) => ({ proofProdConfirProdVO: prodList ?? [] }),
     afterSave: products.afterSave,
     onDelete: products.onDelete,

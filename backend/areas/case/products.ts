@@ -117,7 +117,7 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
   return product
 }
 
-/** Adds a product that an inspection, a licence or a document brings. Does nothing if the case has it already. */
+/** Adds a product unless the case has it already. */
 export function addProductIfMissing(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
   const product = { ...emptyProduct, ...sent, id: '', proofProductId: '' }
   const productsOfCase = recordsOfCase(caseProducts, requireCaseInfo(product, user))

@@ -95,7 +95,6 @@ const storedPaperOf = (checklistId: string, documentType: string) =>
 
 /** The regional forms of an inspection: one for each law type of its products, and of its items at the party. */
 function regionalForms({ checklistId: id }: Checklist): InspectionDocument[] {
-  // A law type whose acts were to be checked in products gets no form if there were no such products.
   const codes = new Set([
     ...subjectItems(id).map((item) => actOf(item).type),
     ...productsOf(id).map((one) => one.lawTypeCode),

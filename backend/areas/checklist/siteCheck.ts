@@ -92,8 +92,8 @@ function saveAnswer(id: string, sent: TimedAnswer, user: Account) {
   // An item that is illegal has been checked, whatever was sent.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  // Before the answer is saved, because an inspection with an answer has already begun. An answer that arrives late may
-  // still give it an earlier start.
+  // This must come before the save, because an inspection with an answer counts as begun. An answer that was given
+  // before the noted start replaces that start.
   noteStartOfInspection(item.checklistId, sent.answerTime)
   return items.save({ id, isChecked, isIllegal })
 }
@@ -122,7 +122,7 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   // The phone sends a photo again if it got no answer.
   const storedPhoto = photosOf(item.id).find((photo) => photo.photoImage === params.photoImage)
   if (storedPhoto) return storedPhoto.id
-  // Before the photo is saved, because an inspection with a photo has already begun.
+  // This must come before the save, because an inspection with a photo counts as begun.
   noteStartOfInspection(item.checklistId, params.photoDate)
   return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
 })

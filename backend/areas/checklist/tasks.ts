@@ -72,8 +72,8 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   const { planName, task } = requireTask(workPlanId, taskAssignId, user)
   const objectId = params.checkObjectId && requireObject(params.checkObjectId, user).checkObjectsDirectoryId
   // An officer who comes back to his task, or a colleague of his unit, goes on with the inspection that one of them
-  // began. Where the task names an area, `objectId` is empty, so he goes on only with an inspection that has no party
-  // yet: the next one may be about another.
+  // began. A task that names an area may lead to several parties. There `objectId` is empty, so he goes on only with an
+  // inspection that has no party yet.
   const openInspection = checklists
     .where('taskAssignId', taskAssignId)
     .find((one) => one.unitId === user.unitId && one.isInspComplete !== '1' && one.objectId === objectId)

@@ -44,7 +44,7 @@ const registeredAndFiled: FertilizerAssociation[] = [
     ...filings.withFlags(row),
     fertilizerType: 'pro',
     pdtFertilizerId: row.pdtFertilizerProId,
-    // Filings don't expire: they have no `expiredAt`, so the registry below answers 0, too.
+    // Only the type needs this. The registry below sets it anew, to 0 for filings, which have no `expiredAt`.
     isExpire: 0,
   })),
 ]

@@ -40,6 +40,7 @@ const registerOfCode = (code: string) => registrations.find((one) => code.includ
 
 answer(pesticideRegisterApi.scanPesticideCode, ({ params }) => {
   const register = registerOfCode(params.qrLink)
+  // `withFlags()` adds whether the registration has expired.
   return register ? registers.withFlags(register) : null
 })
 answer(pesticideRegisterApi.getConstituent, ({ params }) =>

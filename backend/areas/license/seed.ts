@@ -185,11 +185,12 @@ answer(packedSeedApi.listByLicense, ({ params }) => {
   const filings = sample.packedSeedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
   return page(filings, params, packedSeeds.withFlags)
 })
-answer(packedSeedApi.listByVarietyName, ({ params: { varietyName, cropName, ...query } }) => {
+answer(packedSeedApi.listByVarietyName, ({ params }) => {
+  const { varietyName, cropName } = params
   const filings = sample.packedSeedFilings.filter(
     (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
   )
-  return page(filings, query, packedSeeds.withFlags)
+  return page(filings, params, packedSeeds.withFlags)
 })
 
 registry(seedIntroductionApi, {

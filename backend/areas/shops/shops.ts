@@ -64,6 +64,7 @@ const shopRecord = (shop: Shop): SupervisedShop => ({
   tenantName: shop.name,
   linkman: shop.linkman,
   phone: shop.phone,
+  // The last day on which the shop may keep its books with the authority.
   deadline: shop.deadline,
   isExpired: yesOrEmpty(shop.deadline < now().slice(0, 10)),
   // Restricted pesticides may only be sold with a licence of their own.

@@ -116,8 +116,8 @@ function questions(record: SimpleCase): FactsVariable[] {
 
 answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
   const { record } = requireSimpleCase(params.id, user)
-  // The questions depend on the act. Without one the app gets what `generate` needs, so that it can ask for a first
-  // sentence all the same.
+  // The questions depend on the act, so without an act there are none. The refusal carries what the app then sends to
+  // `generate` in place of answers.
   if (!record.lawEhaviorId) refuse('', 'D0004', { data: { onsitePunishId: record.id } })
   return { id: record.lawEhaviorId, variableList: questions(record) }
 })

@@ -40,7 +40,7 @@ function readRowToChange(rowId: string, user: Account) {
 
 answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
   const { caseInfo, row } = readRowToChange(params.id, user)
-  // `unticked` are the fields whose tick the officer took away.
+  // `unticked` are the fields whose tick the officer took away. Papers have these fields all the same.
   const { values, unticked } = readForm(row.form, row.values, params.source)
   if (isLicence(row.id)) {
     licences.save({ id: licenceIdOf(row.id), values, unticked })

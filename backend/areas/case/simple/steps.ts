@@ -79,7 +79,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   changeSimpleCase(id, user, {
     ...penalty,
     decided: true,
-    // The form of the penalty also shows what the decision tells the party about appeals.
+    // The officer has seen on the form of the penalty what the decision tells the party about appeals.
     informed: true,
     ...(!fined && { paymentType: '', payFineBank: '' }),
     ...(penalty.correctionPeriod !== BY_DATE && { correctionPeriodDate: '' }),
