@@ -5,7 +5,7 @@ import { layerHooks } from '@/platform/layer'
 import { uploadFileName } from '@/platform/phoneFiles'
 import { showKeyboardBar, turnScreen } from '@/platform/screen'
 import { rememberScreen, prepareReturnFromCamera } from '@/services/backFromCamera'
-import { storeDeviceInfoAndUpgradeFlag, storeDeviceInfo } from '@/services/device'
+import { storeDeviceInfoAndNoticeFlag, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
 import { handleLoginEnd, LOGIN_PAGE } from '@/services/lostLogin'
 import { findOfferedVersion } from '@/services/newVersion'
@@ -88,7 +88,7 @@ function startInBackground() {
   showKeyboardBar()
   refreshTheme()
   keepChecksSent()
-  if (isSignedIn()) storeDeviceInfoAndUpgradeFlag()
+  if (isSignedIn()) storeDeviceInfoAndNoticeFlag()
   else if (data.get('isAgree')) storeDeviceInfo()
 }
 

@@ -27,8 +27,8 @@ const scriptlessTypes = /^(application\/pdf|text\/plain|image\/(jpeg|png|gif|web
 
 async function openOnPhone(blob: Blob, name: string) {
   const hasExtension = /\.[a-z\d]{2,5}$/i.test(name)
-  // File services name types for which no app offers itself, as "application/octet-stream" or one with a character set
-  // behind it. Without a type, the phone goes by the name's extension.
+  // Servers may send a type that no app opens, such as "application/octet-stream", or one with a character set behind
+  // it. Without a type, the phone goes by the name's extension.
   const contentType = hasExtension ? '' : blob.type
   try {
     await FileOpener.open({ filePath: await storeFile(blob, name), contentType })

@@ -98,7 +98,10 @@ async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
   }
 }
 
-/** Whether the officer allows it. He is asked if the phone or the browser lets the app ask him, as it may after a refusal. */
+/**
+ * Whether the officer gives this permission. If he hasn't given it yet, he is asked, unless the phone or the browser no
+ * longer lets the app ask.
+ */
 export async function askPermission(kind: PermissionKind): Promise<PermissionAnswer> {
   const preset = testAnswer(kind)
   if (preset === 'refused' || preset === 'off') return REFUSED

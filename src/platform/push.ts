@@ -3,7 +3,7 @@ import { deviceInfo, isPhone } from './device'
 
 /**
  * The id under which a push service reaches this phone; undefined without such a service, as in the phone app until one
- * is chosen. In a browser the local back end takes the place of the service, and knows browsers by their device id.
+ * is chosen. In a browser it is the device id. The local back end stores this id, but sends no push messages.
  */
 export async function pushClientId(): Promise<string | undefined> {
   const preset = testAnswer('pushClientId')

@@ -37,8 +37,8 @@ export function prepareReturnFromCamera() {
     followLink(address)
     if (!photo) return
     recovered = { route, photo }
-    // A form that was opened by `choose()` lies above the page that has just opened. The photo waits for the form until
-    // that page closes.
+    // A form that was opened by `choose()` isn't open again yet: the officer opens it from this page. Until this
+    // page closes, the photo waits for the form.
     topPage.value?.hooks.close.push(() => (recovered = undefined))
     tip('已找回刚才的照片，请再点一次“拍摄”')
   })

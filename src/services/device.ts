@@ -13,7 +13,7 @@ const NOTICED_VERSION = 'upgradeTold'
 /**
  * Stores the description, and sets `showUpgrade` until a login page has shown the notice of the installed version.
  */
-export async function storeDeviceInfoAndUpgradeFlag() {
+export async function storeDeviceInfoAndNoticeFlag() {
   await storeDeviceInfo()
   const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
   if (wasNoticeShown) storageTool.data.remove('showUpgrade')

@@ -9,9 +9,9 @@ export const fileApi = { uploadFile: joinUrl(baseUrl, FILE_PATH + '/file/upload'
 
 export const docFile = {
   /**
-   * Sends a file with other fields to the file service, or to another `address`, where the file may be missing.
-   * Returns the service's answer, which may be a refusal. If no usable answer comes, the officer reads `failure`, and the
-   * promise rejects.
+   * Sends a file with other fields to the file service, or to another `address`. Only with an `address` may `file` be
+   * undefined. Returns the service's answer, which may be a refusal. If no usable answer comes, the officer reads
+   * `failure`, and the promise rejects.
    */
   async uploadFile<A = string>(
     file: Blob | undefined,

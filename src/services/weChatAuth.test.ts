@@ -28,3 +28,10 @@ test.each<[Envelope & { data?: unknown }, hasUser: boolean, messages: number]>([
   expect(!!(await getUserInfo('code-1'))).toBe(hasUser)
   expect(tip).toHaveBeenCalledTimes(messages)
 })
+
+test('a success without a token is told as a failure', async () => {
+  tip.mockClear()
+  setOperationSender(async () => ({ code: 'S0000', msg: '操作成功' }))
+  expect(await getUserInfo('code-1')).toBeUndefined()
+  expect(tip).toHaveBeenCalledWith('微信授权失败')
+})

@@ -25,7 +25,8 @@ export async function getUserInfo(code: string): Promise<WeChatProfile | undefin
   // The operation requires a type of token, and the app uses only this one.
   const token = await wechatApi.getAccessToken({ type: 1 })
   if (!ok(token) || !token.data) {
-    tipFailure(token, '微信授权失败')
+    // A success without a token has no reason that the officer could read.
+    tipFailure(ok(token) ? {} : token, '微信授权失败')
     return undefined
   }
   const proof = { code, accessToken: token.data }

@@ -21,7 +21,7 @@ const isSecure = !!settings.API_HOST || (typeof location !== 'undefined' && loca
 
 export const domain = settings.API_HOST || pageHost
 export const baseUrl = `${isSecure ? 'https' : 'http'}://${domain}/api/`
-/** The same as `baseUrl`, which the app itself uses. */
+/** The same as `baseUrl`. Nothing here uses it. */
 export const baseUrlAll = baseUrl
 export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
 /** Whether the back end encrypts its answers. */

@@ -3,6 +3,7 @@ import { codeLinkHost } from './appConfig'
 export * from './dates'
 export * from './masks'
 export * from './matching'
+/** Checks the number ("no") of a case or a document. */
 export { noCheck } from '@/rules/caseNumber'
 
 /** Whether a text is blank, a list or record has nothing in it, or any other value is missing, 0 or false. */

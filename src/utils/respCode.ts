@@ -44,6 +44,7 @@ export const respCode = {
   /** The case has documents of the desktop program, so only those of the app can be deleted. */
   DEL_RELATED: 'A1007',
   HTTP_STATUS_LOGIN_ERROR: 401,
+  /** The login has ended, as with 401. */
   HTTP_STATUS_LOGIN_UN: 408,
   HTTP_STATUS_ROUTE_UN: 404,
   HTTP_STATUS_SERVER_UN: 503,

@@ -7,7 +7,9 @@ const readText = new TextDecoder('utf-8', { fatal: true })
 /** The bytes of a key, which settings hold in Base64. A key is a text in UTF-8, so any other bytes are refused. */
 function keyBytes(key = aesKey) {
   const bytes = Uint8Array.from(atob(key), (letter) => letter.charCodeAt(0))
-  return utf8ToBytes(readText.decode(bytes))
+  // Throws if the bytes aren't UTF-8.
+  readText.decode(bytes)
+  return bytes
 }
 
 const AES = {

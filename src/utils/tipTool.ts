@@ -40,8 +40,7 @@ function draw() {
 }
 
 function show(text: string | undefined, duration: number) {
-  // Waits for the next turn, so that the message comes after a page change or a hidden loading box of the same
-  // step.
+  // The caller may still change the page or hide its loading box right after this call. The message comes after that.
   setTimeout(() => {
     const now = Date.now()
     message = { text: text || '网络异常', replaceableFrom: now + READING_TIME, endsAt: now + duration }

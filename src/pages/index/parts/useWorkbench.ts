@@ -5,7 +5,7 @@ import { processApi, type TodoTask } from '@/api/workflow'
 import { quickApplicationApi, type QuickApplicationApp } from '@/api/quickApplication'
 import { headlineApi, type WorkDynamic } from '@/api/headline'
 import { statisticsApi, type CaseCountSummary } from '@/api/statistics'
-import { storeDeviceInfoAndUpgradeFlag } from '@/services/device'
+import { storeDeviceInfoAndNoticeFlag } from '@/services/device'
 import { loadInto, useLoads } from '@/components/useLoads'
 import { forgetOpenCase, clearCurrentDocument } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
@@ -117,7 +117,7 @@ export function useWorkbench() {
     clearCurrentDocument()
     if (!isSignedIn()) return
     updateShowsEverything()
-    storeDeviceInfoAndUpgradeFlag()
+    storeDeviceInfoAndNoticeFlag()
     refresh()
   })
   // The app may have been in the background for hours.

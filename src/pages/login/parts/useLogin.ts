@@ -10,7 +10,7 @@ import { closeCarrierSheet } from '@/platform/carrier'
 import { askPermission, GRANTED, REFUSED_FOR_GOOD } from '@/platform/permission'
 import { closeSplash } from '@/platform/app'
 import { pushClientId } from '@/platform/push'
-import { storeDeviceInfoAndUpgradeFlag } from '@/services/device'
+import { storeDeviceInfoAndNoticeFlag } from '@/services/device'
 import { followWantedLink } from '@/services/links'
 import { getAddress } from '@/services/location'
 import { endSession, saveSession } from '@/services/session'
@@ -89,7 +89,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     if (isBusy) return
     isBusy = true
     // Requests name the phone by the id that this stores.
-    storeDeviceInfoAndUpgradeFlag()
+    storeDeviceInfoAndNoticeFlag()
     try {
       await logIn()
     } finally {

@@ -14,26 +14,26 @@ export type Identify = (params: { file: File; simpleProcedureId: string }) => Pr
  * The products or licences that a fine on the spot is about. `onLoaded` hears whether there are any.
  */
 export function useInvolved(record: SimpleCaseRecord, onLoaded: (hasRows: boolean) => void) {
-  const rows = usePagedList<SimpleProductForm>(
+  const list = usePagedList<SimpleProductForm>(
     () => summaryProcedureApi.simpleProductFormList({ simpleProcedureId: record.id }),
     { whole: true, onAnswer: (data) => onLoaded((data as unknown[]).length > 0) },
   )
-  onShow(rows.reload)
+  onShow(list.reload)
 
   /** The row that the officer is correcting in its sheet. */
   const edited = shallowRef<SimpleProductForm>()
 
   return {
-    rows,
+    list,
     edited,
     /** Lets the officer take or choose a photo, from which the back end reads a product or a licence. */
     async identify(operation: Identify) {
       if (await readPhotoIntoRecord((file) => operation({ file, simpleProcedureId: record.id })))
-        rows.reload()
+        list.reload()
     },
     async remove({ id }: SimpleProductForm) {
       const { simpleProductDelete } = summaryProcedureApi
-      if (await confirmDelete(() => simpleProductDelete({ simpleProductFormId: id }))) rows.reload()
+      if (await confirmDelete(() => simpleProductDelete({ simpleProductFormId: id }))) list.reload()
     },
   }
 }
