@@ -30,8 +30,8 @@ export async function mayChangeSigned(...marks: (string | boolean | undefined)[]
 }
 
 /**
- * How far the unit's seal on a document is, as in `sealStates`. Any other number, or `NaN`, also means that nobody has
- * asked for it. Undefined if the kind is never sealed, or if the back end couldn't be asked.
+ * How far the unit's seal on a document is, as in `sealStates`. 0 or `NaN` means the same as `none`: nobody has asked
+ * for the seal. Undefined if the kind is never sealed, or if the back end couldn't be asked.
  */
 export async function sealStateOf(name: DocumentKindName, writId: string) {
   const { code: writCode, sealed } = kindOf(name)

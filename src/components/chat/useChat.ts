@@ -26,7 +26,7 @@ export function useChat(settings: {
   writer: Writer
   /**
    * Stores a message. `conversation` holds the questions to the model and its answers, and ends with the answer that is
-   * stored. A message of the officer is usually not in it yet.
+   * stored. A message of the officer is in it only if the page has put it there before.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {

@@ -99,6 +99,8 @@ export function directoryKeeper() {
     const theirs = stored ? { ...now, ...pickFields(changes, entry) } : now
     await askAndSend(theirs, send)
     if (!reply || !ok(reply)) return { officerKnows: true }
+    // The old creator may remember this party from an attempt without an answer, and would then save the next party as a
+    // change of this one.
     create = newCreator()
     const { checkObjectsDirectoryId, supervisesId: answeredId } = reply.data
     return {

@@ -27,10 +27,7 @@ export async function saveActsInCase(
 export interface ChoosesActs {
   args: {
     lawTypeCode: string
-    /**
-     * The investigation. If no behaviours are handed over, those that it has already count as chosen, but not with
-     * `single`.
-     */
+    /** The investigation. If no behaviours are handed over, its own are chosen at first, but not with `single`. */
     gpId?: string
     /** The fine on the spot that the choice is saved in. */
     onsitePunishId?: string

@@ -56,8 +56,8 @@ interface Rules {
   /** One officer is chosen. Then an empty choice stays empty, and anybody can be taken out. */
   single: boolean
   /**
-   * Only officers of the case can be chosen. Unless `single` or `free` is set, the officer who made the document can't
-   * be taken out.
+   * Only officers of the case can be chosen. Unless `single` or `free` is set, those who made or edited the
+   * document can't be taken out.
    */
   onlyOfCase: boolean
   /**

@@ -223,8 +223,8 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const { savedTo } = productUses[use]
   const places = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
-    // In the library a double does no harm. A stored product is changed, and only added if the case has lost it
-    // meanwhile.
+    // Only a new product can become a double, and in the library that does no harm. A stored one is changed; the back
+    // end adds it again only if the case has lost it.
     const adds = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return adds

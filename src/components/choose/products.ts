@@ -232,7 +232,8 @@ export function productForm(use: ProductUse, source: ProductSource, lawTypeCode 
     placeholder: `请输入${labels[key]}`,
     required: required.includes(key) ? (requiredMessages[key] ?? `请输入${labels[key]}`) : undefined,
   })
-  // The `decimal` keyboard has a point: without one, the 2.5 that an officer wants to type would become 25.
+  // The quantity of goods must be whole. The `decimal` keyboard has a point all the same, so that a typed 2.5 is refused
+  // and doesn't become 25.
   const quantityRules =
     use === 'goods' ? { kind: 'decimal', rules: [wholeNumberRule] } : { rules: [hasDigitRule] }
   const quantityFields = (Object.keys(quantityLabels) as Key[]).map((key) => ({

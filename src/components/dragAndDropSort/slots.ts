@@ -56,7 +56,7 @@ export function nextIndex(
   // One row down, or to the last place.
   const lastRow = Math.ceil(count / COLUMNS) - 1
   const isInLastRow = Math.floor(index / COLUMNS) === lastRow
-  // Of the tiles above the last row only the eighth never moves down. The workbench holds eleven tiles at most.
+  // Only the first seven tiles can move down. The workbench holds eleven at most, so none ever lies below the eighth.
   const canMoveDown = index < 7 && !isInLastRow
   if (canMoveDown && place.top > home.top + height + GAP_Y) {
     return Math.min(index + COLUMNS, count - 1)
