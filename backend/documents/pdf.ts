@@ -17,7 +17,7 @@ export type Block<P = Buffer> =
       text: Sentence
       indent?: boolean
       align?: Align
-      /** For headings, which never stand alone: at least this much room is left below them on their page, in points. */
+      /** For headings, which stand above at least this much room on the same page, in points. */
       above?: number
     }
   /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */
@@ -251,7 +251,10 @@ function draw(sheet: Sheet, block: Block) {
   else drawSignatures(sheet, block)
 }
 
-/** Draws the document, and draws it anew with an earlier page break as long as signatures lack their text. */
+/**
+ * Draws the document. If a page has signatures but too little of the signed text, draws it anew with an earlier page
+ * break. `breaks` are as in `Sheet`.
+ */
 function layOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   const { organ, title, number, blocks } = document
   const sheet = new Sheet(title, looks[document.look ?? 'usual'], breaks)

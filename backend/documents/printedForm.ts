@@ -89,7 +89,9 @@ export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
       continue
     }
     // The form has no place for this value. Those of a table's row stand together, each with the title of its column.
-    const labelled = (row ? `${name.replace(/\d+$/, '')}：` : '') + inOneLine(text)
+    // `notePlace` has numbered places of the same name.
+    const nameWithoutNumber = name.replace(/\d+$/, '')
+    const labelled = (row ? `${nameWithoutNumber}：` : '') + inOneLine(text)
     if (row && row === lastRow) further[further.length - 1] += `，${labelled}`
     else further.push(`${further.length + 1}. ${labelled}`)
     lastRow = row

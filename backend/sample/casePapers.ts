@@ -21,10 +21,10 @@ const INVESTIGATION = { gpId: '7', simpleProcedureId: '' }
 const FINE = { gpId: '', simpleProcedureId: '7' }
 /**
  * The ids of the two sealed papers. They differ from those of all other papers that can be sealed, fines among them,
- * because the steps of a sealing are looked up by the paper's id alone.
+ * because the approval of a paper's seal is looked up by the paper's id, without its kind.
  */
-const VOUCHER_ID = '101'
-const DECISION_ID = '102'
+const SAMPLING_ID = '101'
+const SEAL_DECISION_ID = '102'
 
 /** The address of a picture with a person's signature. `file` is the picture's name. */
 export const signatureOf = (name: string, file: string) =>
@@ -140,7 +140,7 @@ export function samplingSamples() {
   const prodList = copiedProducts().map((product, i) => ({
     ...product,
     proofSamplingProdId: String(i + 1),
-    proofSamplingId: VOUCHER_ID,
+    proofSamplingId: SAMPLING_ID,
     sampleBaseNum: `${(i + 2) * 10}袋`,
     sampleNum: '2袋',
   }))
@@ -148,7 +148,7 @@ export function samplingSamples() {
     {
       ...facts.backEndFields,
       ...facts.sealFields,
-      id: VOUCHER_ID,
+      id: SAMPLING_ID,
       companyName: facts.office,
       objectName: name,
       enterpriseNatureStr: pronounByName(name, facts.party),
@@ -200,7 +200,7 @@ export function sealDecisionSamples() {
     {
       ...facts.backEndFields,
       ...facts.sealFields,
-      id: DECISION_ID,
+      id: SEAL_DECISION_ID,
       // A sealing, not a seizure.
       type: 1,
       officeName: facts.office,

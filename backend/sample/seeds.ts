@@ -294,6 +294,7 @@ export const branchFilings: BranchFiling[] = times(rowsAtLeast(44), (i) => {
     branchesCode: creditCode(200 + i),
     // Some branches belong to a company without a licence here.
     degBranchesName: i % 22 === 21 ? '外省绿原种业有限公司' : company.name,
+    // The record has two fields for this code.
     degBranchesnameCode: i % 22 === 21 ? creditCode(900) : company.creditCode,
     degBranchesNameCode: i % 22 === 21 ? creditCode(900) : company.creditCode,
     auditingDate: scatteredDay(-(i % 3), i),

@@ -321,7 +321,7 @@ export const domesticBatches: DomesticBatch[] = times(rowsAtLeast(48), (i) => {
 })
 
 export const clinicalTrials: ClinicalTrial[] = times(rowsAtLeast(42), (i) => {
-  const one = newDrugs[(i * 2) % newDrugs.length]
+  const one = pick(newDrugs, i * 2)
   return {
     pdtBeastLcsyspId: String(41001 + i),
     pjh: `${YEAR - (i % 4)}${serial(i + 1, 3)}`,

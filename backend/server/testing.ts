@@ -8,7 +8,7 @@ import { readStoredFile, storedPath } from './files'
 import { answerShapes } from './answerShapes'
 import { addressOf } from './routes'
 
-/** The answer as the app reads it, but that of a 'bare' operation without its envelope. */
+/** The answer as the app reads it; if a 'bare' operation succeeded, its data alone. */
 function readAnswer(operation: OperationInfo, body: string) {
   // An operation of the kind 'anyForm' answers a mere text. Only its refusals are JSON, in an envelope.
   if (operation.answer === 'anyForm' && !body.startsWith('{"code"'))

@@ -52,8 +52,8 @@ export function commitSoFar() {
 }
 
 /**
- * The records that the running operation has changed, each as "collection id". Unlike a variable, this also tells
- * operations apart that wait for something at the same time.
+ * The records that the running operation has changed, each as "collection id": `collection.ts` adds them, and
+ * `repeated.ts` reads them. Unlike a variable, this also tells operations apart that wait for something at the same time.
  */
 export const changedRecords = new AsyncLocalStorage<Set<string>>()
 

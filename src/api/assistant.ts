@@ -123,7 +123,7 @@ const DIALOG = LAW_PATH + '/app/ai/dialog/'
 export const aiDialogApi = {
   /** The turns of a dialog, oldest first; without `aiGroup` those of the newest one. */
   open: get<AiSubject & { aiGroup?: string }, AiDialogRecord[]>(DIALOG + 'open'),
-  /** Begins a new dialog, and answers its greeting. Each `next` then answers the question that follows. */
+  /** Begins a new dialog, and returns its greeting. Each `next` then returns the question that follows. */
   start: get<AiSubject, AiDialogRecord>(DIALOG + 'start'),
   next: get<AiDialog, AiDialogRecord>(DIALOG + 'next'),
   save: post<AiDialogTurn, { aiGroup: string }>(DIALOG + 'save'),

@@ -80,6 +80,7 @@ export const authApi = {
     { withoutLogin: true },
   ),
   register: post<Registration, void>(AUTH_PATH + '/user/register', { withoutLogin: true }),
+  /** Completes the record of an account that still waits for its approval. */
   perfectImprove: post<AuditRecord, void>(AUTH_PATH + '/app/user/improveInformation', { withoutLogin: true }),
   resetPwd: post<{ mobile: string; password: string; rpassword: string }, void>(
     AUTH_PATH + '/user/resetPwd',

@@ -28,7 +28,10 @@ export interface CaseReportForm {
   illegalGains: number | string
   illegalProperty: string
   limitJob: string
-  /** Any other penalty, in words. The local back end writes a whole penalty here if it is more than a fine. */
+  /**
+   * Any other penalty, in words. For a general case, the local back end writes the whole penalty here unless it is a
+   * fine alone.
+   */
   isOther: string
   executeStateDesc: string
   closeCaseDate: string

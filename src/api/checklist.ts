@@ -48,7 +48,7 @@ export interface Checklist extends CheckNumber, CheckTexts {
   isExistsProductInsp: boolean
   /** The party has been rated after this inspection. */
   hasCredit: boolean
-  /** "1" once the party has signed the record, in all its forms where a region has several. */
+  /** "1" once the party has signed the record. Where a region has several forms of it, all must be signed. */
   isInspComplete: string
   sign: string
   /** What the party objects to, in its own words; empty if it doesn't object. */
@@ -74,7 +74,7 @@ export interface ObjectChoice extends Partial<CheckObjectRecord> {
   enterpriseType: string
   enterpriseNature: number
   area: string
-  /** What the directory answered when the party was saved last; empty if it answered nothing. */
+  /** The `supervisesId` that `checkObjectsApi.save` answered last; empty if it answered none. */
   supervisesId: string
 }
 

@@ -51,5 +51,6 @@ export const commonApi = {
   getLinkMan: get<{ linkMan: string; current: number; size: number }, Page<LinkMan>>(
     LAW_PATH + '/app/general/gp/gpLinkman/list',
   ),
+  /** The stored file's path, encoded, to be put behind the address of the preview service. */
   getPreviewFileUrl: get<{ path: string }, string>(FILE_PATH + '/file/getUrlByPath'),
 }

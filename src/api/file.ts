@@ -12,8 +12,8 @@ export interface PhotoCaption {
 
 export const filesApi = {
   /**
-   * Answers the stored file's path, to be put behind the base address. `isRedirect` is a field that the file service
-   * takes with recordings, copied papers and photos of shops.
+   * Answers the stored file's path, to be put behind the base address. The file service expects `isRedirect` with some
+   * uploads, such as attachments.
    */
   upload: postFile<{ uploadPath?: string; isRedirect?: 'no'; file: Blob } & Partial<PhotoCaption>, string>(
     FILE_PATH + '/file/upload',

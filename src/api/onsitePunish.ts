@@ -47,8 +47,8 @@ export interface OnsiteNumber extends DecisionNumberParts {
 }
 
 /**
- * The answers to the form of `getDynamicForm`, from which `generate` composes the facts. If the case has no form, the
- * data of that refusal are sent in their place.
+ * The answers to the form of `getDynamicForm`, from which `generate` composes the facts. If `getDynamicForm` refuses
+ * because the case has no form, the data of its refusal are sent instead.
  */
 export interface FactsAnswers {
   /** The id of the form. */
@@ -76,7 +76,10 @@ export const onsitePunishApi = {
     { id: string },
     Pick<OnsitePunish, 'lawArea' | 'lawUnit' | 'year' | 'lawBehaviour' | 'no' | 'officeName'>
   >(PUNISH + 'getCaseNo'),
-  /** Proposes the serial number for a decision of that year and law type, in place of the `no` that is sent. */
+  /**
+   * Proposes the serial number for a decision of that year and law type, in place of the `no` that is sent. If the case
+   * has a number of that year and law type already, it keeps that.
+   */
   onBlurGetCaseNo: post<Pick<OnsiteNumber, 'id' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>, { no: string }>(
     PUNISH + 'onBlurGetCaseNo',
   ),

@@ -87,8 +87,10 @@ export interface DrawPerson {
 
 export interface DrawnObject {
   checkObjectsDirectoryId: string
+  /** The name of the person's business, if he runs one. */
   personName?: string
   unitName?: string
+  /** The person's own name. */
   personUsername?: string
 }
 
@@ -173,6 +175,7 @@ export const randomDrawApi = {
   ),
   /** Sends the plan to its approver. */
   start: post<ProcessStart, void>(PROCESS + 'task/start', ANY_FORM),
+  /** Ends the approval of a plan whose draw is to be deleted. */
   deleteProcessInstance: del<{ procInsId: string }, void>(
     PROCESS + 'process/deleteProcessInstance',
     ANY_FORM,

@@ -221,7 +221,10 @@ export interface Category {
   categoryName: string
 }
 
-/** The entry "全部" among categories. Requests for goods name the category above it, or none on the first level. */
+/**
+ * The entry "全部" among categories. If it is chosen, requests for goods name the category above it instead, or none on
+ * the first level.
+ */
 export const EVERY_CATEGORY = '-1'
 /** The family of goods that the statistics are about. */
 export const PESTICIDES = '2'

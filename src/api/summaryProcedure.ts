@@ -85,7 +85,10 @@ export const summaryProcedureApi = {
   >(SIMPLE + 'updateSimpleProcedure'),
   saveStepThird: post<PenaltyChange, void>(SIMPLE + 'saveStepThird'),
 
-  /** Proposes the serial number for a decision of that year and law type, in place of the `no` that is sent. */
+  /**
+   * Proposes the serial number for a decision of that year and law type, in place of the `no` that is sent. If the case
+   * has a number of that year and law type already, it keeps that.
+   */
   newOnBlurGetCaseNo: post<
     { id: string; lawType: string; year: string; no: string; lawTypeCode: string },
     { no: string }
@@ -105,7 +108,7 @@ export const summaryProcedureApi = {
   getBigModelHistory: get<{ simpleProcedureId: string }, FactsTurn[]>(SIMPLE + 'getBigModelHistory'),
   /** Begins that talk. Answers the label of the button that takes a text over into the case. */
   startBigModel: post<{ id: string; illegalDesc: string }, string>(SIMPLE + 'startBigModel'),
-  /** `content` is JSON text of `{ data, text }`. */
+  /** `content` is JSON text of `{ data: '', text }`. */
   saveBigModelHistory: post<{ id: string; aiRole: string; content: string }, void>(
     SIMPLE + 'saveBigModelHistory',
   ),
@@ -152,6 +155,7 @@ export const summaryProcedureApi = {
   identifyVehicleLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyVehicleLicense'),
   identifyFishingLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyFishingLicense'),
 
+  /** The next four operations read and change single products of a case, the same that `simpleProductFormList` lists. */
   detailSimpleProduct: get<{ id: string }, SimpleProduct>(SIMPLE + 'detailSimpleProduct'),
   saveSimpleProduct: post<NewSimpleProduct, void>(SIMPLE + 'saveSimpleProduct', {
     refusals: { A0507: '您已添加过此产品' },
@@ -199,7 +203,7 @@ export const summaryProcedureApi = {
     { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },
     CaseChange & DirectoryCodes
   >(LAW_PATH + '/onsite/punish/taskAssignToGpOnsitePunish'),
-  /** With a `checklistId`, only the cases that came of that inspection. */
+  /** The ids of the cases that `newList` lists. With a `checklistId`, only of those that came of that inspection. */
   list: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<{ id: string }>>(
     LAW_PATH + '/app/onsite/punish/list',
   ),

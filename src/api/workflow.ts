@@ -243,6 +243,8 @@ const READ = LAW_PATH + '/app/process/processFileReadCard/'
 const OPINION = LAW_PATH + '/app/opinion/template/'
 /** The answer comes without an envelope. */
 const bare = { answer: 'bare' } as const
+/** The answer's fields stand beside its `code`, not under `data`. */
+const flat = { answer: 'flat' } as const
 /** The answer may be anything: if it is no refusal, the operation has succeeded. */
 const anyForm = { answer: 'anyForm' } as const
 
@@ -368,16 +370,16 @@ export const processApi = {
   callQueryById: get<{ id: string }, CallCard>(CALL + 'queryById', bare),
   callSave: post<CallCard, SavedCard>(CALL + 'save', bare),
   queryById: get<{ id: string }, PostCard>(POST + 'queryById'),
-  save: post<PostCard, SavedCard>(POST + 'save', { answer: 'flat' }),
+  save: post<PostCard, SavedCard>(POST + 'save', flat),
   readQueryById: get<{ id: string }, ReadCard>(READ + 'queryById'),
-  readSave: post<ReadCard, SavedCard>(READ + 'save', { answer: 'flat' }),
+  readSave: post<ReadCard, SavedCard>(READ + 'save', flat),
 
   /** The officer's own texts for opinions. */
   tempList: get<PageQuery, Page<{ id: string; content: string }>>(OPINION + 'list'),
   tempSave: post<{ content: string }, void>(OPINION + 'save'),
   deleteTemp: del<{ ids: string }, void>(OPINION + 'delete'),
 
-  processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', { answer: 'flat' }),
+  processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', flat),
   /**
    * `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Some documents have no answer.
    */

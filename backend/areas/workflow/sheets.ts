@@ -214,8 +214,8 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const others = sheet.voices.filter((one) => one.level !== level || one.userId !== user.id)
     const day = opinionDay(params[`${level}Time`] ?? '', instance)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
-    const changedSheet = sheets.save({ id, ...levelFields(writCode, level, [...others, own]) })
     const paperBefore = paperOf(sheet)
+    const changedSheet = sheets.save({ id, ...levelFields(writCode, level, [...others, own]) })
     const paperAfter = paperOf(changedSheet)
     // If `paperBefore` has a signature and its words are stored, these stay, and only the new signature is added.
     // Otherwise the paper is stored as it is made now.

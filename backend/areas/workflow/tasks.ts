@@ -291,8 +291,8 @@ function definedStep(processKey: string, stepKey: string) {
 answer(processApi.queryByDefIdAndTaskId, ({ params }) => ({
   flowButtonList: shownButtons(definedStep(params.processDefId, params.taskDefId)),
 }))
-answer(processApi.canWrite, ({ params: { taskId, processId } }) => {
-  const { writes = [] } = definedStep(processId, taskId) ?? {}
+answer(processApi.canWrite, ({ params: { taskId: stepKey, processId: processKey } }) => {
+  const { writes = [] } = definedStep(processKey, stepKey) ?? {}
   return Object.fromEntries(writes.map((field) => [field, true]))
 })
 

@@ -41,7 +41,8 @@ export interface Signing {
 }
 
 /**
- * For the heading of a table. With less room than this below it, in points, it goes to the next page with the table.
+ * For the heading of a table, which stands above at least this much room, in points. If the page has less left, the
+ * heading goes to the next page with the table.
  */
 const staysWithTable = { above: 90 }
 

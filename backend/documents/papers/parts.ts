@@ -10,7 +10,10 @@ import { TABLE_BELOW } from '../printedForm'
 
 /** Texts and blocks that several papers have in common. */
 
-/** For headings. With less room than this below it, in points, a heading goes to the next page with what follows. */
+/**
+ * For headings, which stand above at least this much room, in points. If the page has less left, the heading goes to the
+ * next page with what follows.
+ */
 export const staysWithText = { above: 42 }
 export const staysWithPhoto = { above: 230 }
 

@@ -19,8 +19,9 @@ function penaltyToTick(decision: Decision): Sentence[] {
   const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, showsChoices)
   const parts = typeof sentence === 'string' ? [sentence] : sentence
   return [
-    // The sentence also ticks "at once" if no time limit is chosen yet, and it writes the day as one text. On the form
-    // only the officer's choice is ticked, and each part of the day has a gap of its own.
+    // The sentence ends before the penalties, which follow as rows. It also ticks "at once" if no time limit is
+    // chosen yet, and it writes the day as one text. On the form only the officer's choice is ticked, and each part of
+    // the day has a gap of its own.
     parts.flatMap((part) => {
       if (typeof part === 'string') return [part]
       if (part.gap === 'atOnce') return [box('atOnce', atOnce, '立即')]

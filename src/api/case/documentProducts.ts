@@ -10,7 +10,7 @@ export interface DocumentProduct extends Product {
   number: string
 }
 
-/** Some callers name a row `id` or `ids`, others by the field of its kind. */
+/** The app sends a product's id twice: as `id` or `ids`, and in the field `K`, which each kind names differently. */
 type Named<K extends string> = { id?: string; ids?: string } & { [field in K]?: string }
 
 /**

@@ -43,7 +43,10 @@ export const checkProductsApi = {
   getProductCheckDirectory: get<{ checklistId: string }, InspProduct[]>(CHECK + 'productList'),
   /** Removes a product with all of its items from the inspection. */
   delProductCheckDirectoryItem: get<{ productId: string }, void>(CHECK + 'removeInspProduct'),
-  /** 1: the law types whose items were chosen for products; 2: all law types that a product can belong to. */
+  /**
+   * `productTypeSelectMethod` 1: the law types of the items that the officer has chosen to check on products; 2: all law
+   * types that a product can belong to.
+   */
   getProductCatList: post<{ checklistId: string; productTypeSelectMethod: number }, LawType[]>(
     CHECK + 'selectProductTypeList',
   ),
