@@ -121,8 +121,8 @@ export function tellIfHttpsOrPrecisionIsMissing(kind: PermissionKind) {
   else if (kind === 'location' && isRoughOnly) tip('请允许使用精确位置，以便记录准确的地点')
 }
 
-/** Whether photos can be taken without a permission, as by the file chooser of a browser. A test may set a refusal. */
-export const photosNeedNoPermission = () => !isPhone && !testAnswer('camera')
+/** Whether taking photos needs a permission. In a browser it needs none, unless a test has set an answer. */
+export const photosNeedPermission = () => isPhone || !!testAnswer('camera')
 
 /**
  * Opens a page of Android's settings; an iPhone always opens the settings of this app. A page can't open the settings

@@ -35,8 +35,8 @@ export function chooseStep(steps: AreaStep[], level: number, { name, code }: Are
 }
 
 /**
- * For addresses that may not end at the level of the unit's own area: the prompt for the next level if this one does,
- * else undefined. `ownLevel` is the unit's level, counted from the nation as 1.
+ * Some addresses may not end at the level of the unit's own area. If the path ends there, this answers the prompt for
+ * the next level, else undefined. `ownLevel` is the unit's level, counted from the nation as 1.
  */
 export function promptAtUnitsLevel(steps: AreaStep[], ownLevel: number) {
   const chosenCount = chosenSteps(steps).length
@@ -62,7 +62,7 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
   const steps = ref<AreaStep[]>([])
   const current = ref(0)
   const rows = shallowRef<AreaRow[]>([])
-  /** The level of the areas in `rows`. `current` is another one as long as its own list is missing. */
+  /** The level of the areas in `rows`. It differs from `current` while there is no list for `current`. */
   let shownLevel = 0
   let listRound = 0
 

@@ -35,7 +35,6 @@ const COUNTY = 3
 const TOWNSHIP = 4
 const prompt = (xzqhmc: string): DivisionStep => ({ xzqhmc })
 const levelOf = ({ xzqhjb }: DivisionStep) => Number(xzqhjb)
-const idOf = (step: DivisionStep | undefined) => step?.xzqhid ?? step?.xzqhbm
 
 function stepOf({ xzqhid, xzqhmc, xzqhjb }: Division): DivisionStep {
   return { xzqhid, xzqhbm: xzqhid, code: xzqhid, name: xzqhmc, xzqhmc, xzqhjb }
@@ -52,6 +51,7 @@ function withChoice({ steps, current, offered }: AreaSteps, division: Division):
     const province = isBesideProvinces ? prompt('请选择省') : steps[0]
     return [province, chosen, prompt('请选择区县')]
   }
+  // A city chosen on its own step gets no prompt below it: it stays current while its counties are offered.
   if (current === 1 && level < COUNTY) return [steps[0], chosen]
   return [...steps.slice(0, 2), chosen]
 }
@@ -73,7 +73,7 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
       const last = chain.at(-1)!
       // For a county its neighbours are offered, not its townships.
       const above = levelOf(last) >= COUNTY ? chain.at(-2) : last
-      return { steps: chain, current: chain.length - 1, offered, loadingId: idOf(above) ?? 'root' }
+      return { steps: chain, current: chain.length - 1, offered, loadingId: above?.xzqhid ?? 'root' }
     }
     case 'choose': {
       // Until the next list has been loaded, the offered divisions belong to the step before.
@@ -83,7 +83,7 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
       return { steps: next, current: current + 1, offered, loadingId: event.division.xzqhid }
     }
     case 'reopen': {
-      const above = event.step ? idOf(steps[event.step - 1]) : 'root'
+      const above = event.step ? steps[event.step - 1].xzqhid : 'root'
       return { ...state, current: event.step, loadingId: above }
     }
     case 'list': {
@@ -92,7 +92,7 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
       const canBeOffered = divisions.length > 0 && levelOf(divisions[0]) !== TOWNSHIP
       // The step before becomes the current one again if the path has no step here: the counties of a city are offered
       // while the city is still current. Without divisions to choose from, a mere prompt doesn't count as a step.
-      const stays = divisions.length ? steps[current] : idOf(steps[current])
+      const stays = divisions.length ? steps[current] : steps[current]?.xzqhid
       return {
         steps: steps.length ? steps : [prompt('请选择省')],
         current: stays ? current : Math.max(current - 1, 0),

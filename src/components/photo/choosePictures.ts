@@ -1,7 +1,7 @@
 import { pick } from '@/components/dialog/prompts'
 import { photographCard, pickPhotos, takePhoto } from '@/platform/camera'
 import { cropPhoto } from '@/platform/crop'
-import { photosNeedNoPermission } from '@/platform/permission'
+import { photosNeedPermission } from '@/platform/permission'
 import { recoveredPhoto } from '@/services/backFromCamera'
 import { ensurePermission } from '@/services/permissions'
 import { tip } from '@/utils/tipTool'
@@ -57,7 +57,7 @@ export async function choosePictures({ why, max = 1, cutToCard = false }: Pictur
   if (recovered) return { ...noPictures, pictures: await cropIf(cutToCard, [recovered]) }
   // The frame for cards shows the camera's picture, which always needs the permission. Other photos need none in a
   // browser. Its file chooser opens only right after a tap, so no question may come before it.
-  const needsPermission = cutToCard || !photosNeedNoPermission()
+  const needsPermission = cutToCard || photosNeedPermission()
   if (needsPermission && !(await ensurePermission('camera', { title: '允许使用相机', why })))
     return noPictures
   return { pictures: await photograph(cutToCard), fresh: true }

@@ -2,7 +2,7 @@
 import { expect, it, vi } from 'vitest'
 
 vi.mock('@/utils/tipTool', () => ({}))
-const { isStored } = await import('./html')
+const { needsLogin } = await import('./html')
 
 it.each([
   ['/file-server/file/download?uploadPath=a.png&name=a.png', true],
@@ -11,4 +11,4 @@ it.each([
   ['/file-server/file/download/../deleteFile?path=a.png', false],
   ['/file-server/../community-server/app/forumQuestion/deleteQuestion?questionId=2', false],
   ['https://example.org/file-server/file/download', false],
-])('%s is fetched with the login: %s', (address, stored) => expect(isStored(address)).toBe(stored))
+])('%s is fetched with the login: %s', (address, stored) => expect(needsLogin(address)).toBe(stored))

@@ -10,8 +10,8 @@ const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAA
 /** Stored HTML writes files as paths of the file service; older bodies leave out the first "/". */
 const isFileServicePath = (address: string) => /^\/?file-server\//.test(address)
 
-/** Whether the address is that of a stored file, which only a signed-in officer may load. */
-export const isStored = (address: string) => isFileServicePath(address) && isDownload(address)
+/** Whether the address is that of a stored file that only a signed-in officer may load. */
+export const needsLogin = (address: string) => isFileServicePath(address) && isDownload(address)
 
 /** Shows a stored picture, which only a signed-in officer gets. `data-stored` keeps its path for `toHtml()`. */
 function showPicture(image: HTMLImageElement, path: string) {
@@ -57,13 +57,13 @@ export function toContent(html = '') {
   })!
   for (const image of safe.querySelectorAll('img')) {
     const address = sourceOf(image)
-    if (isStored(address)) showPicture(image, address)
+    if (needsLogin(address)) showPicture(image, address)
     else if (isFileServicePath(address)) showPublicFile(image, address)
   }
   for (const media of safe.querySelectorAll<HTMLElement>('video, audio, source')) {
     if (media.tagName !== 'SOURCE') media.setAttribute('controls', '')
     const address = sourceOf(media)
-    if (isStored(address)) showMedia(media, address)
+    if (needsLogin(address)) showMedia(media, address)
     else if (isFileServicePath(address)) showPublicFile(media, address)
   }
   return safe

@@ -25,7 +25,7 @@ function valueOf(item: AiFormItem) {
     return ticked.map(({ value }) => value)
   }
   if (item.type === 'select') {
-    // As a number, an empty text would be 0, which is the position of the first choice.
+    // The control holds the position of the choice. As a number, an empty text would be 0, the first choice.
     const isEmpty = String(defaultValue ?? '') === ''
     return isEmpty ? '' : Number(defaultValue)
   }
