@@ -63,8 +63,10 @@ export async function goToNextStep(leftStep: InspectionStep) {
     return
   }
   // If the result must be rewritten, the next page may be this one. It then opens anew, and says so.
-  const isOtherPage = route !== currentRoute
+  if (route === currentRoute) {
+    replacePage(route)
+    return
+  }
   // Any other page may be open below. If it isn't, it takes the place of this one, so that the hub stays right below.
-  const wasOpenBelow = isOtherPage && backTo(route)
-  if (!wasOpenBelow) replacePage(route)
+  if (!backTo(route)) replacePage(route)
 }

@@ -72,7 +72,8 @@ export function answerText(questionCode: string, { text, data }: Answer): string
     return labelledLines(shownItems.map(({ name, model }) => [name, text[model]]))
   }
   if (questionCode !== 'illegalPerson') return text
-  // The text is only that of the tapped button. The party's name is the one value of the form.
+  // This question asks only for a party's name, which is the one value in `data`. `text` holds the words of the tapped
+  // button.
   const [name] = Object.values(data ?? {})
   return String(name ?? text)
 }

@@ -184,7 +184,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   }
 
   /**
-   * How a turn is saved in which the officer only says that he wants to change an answer, or which one. It holds no
+   * Saved with the officer's words when he asks to change an answer, and when he says which one. These words hold no
    * information for the text.
    */
   const changeTurn = { branch: MODIFY, isInformation: 0 }
