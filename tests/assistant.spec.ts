@@ -49,7 +49,9 @@ test('an answer that breaks off keeps what has come; its dialog is found again a
 }) => {
   await app.as('13800000001')
   const chat = await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'notice' })
-  await app.fault({ ...MODEL_SOCKET, path: '/websocket/model/v1/assistants/:letter' }, 'broken', { times: 1 })
+  await app.fault({ ...MODEL_SOCKET, path: '/websocket/model/v1/assistants/:letterKind' }, 'broken', {
+    times: 1,
+  })
   await chat.getByPlaceholder('请输入你的问题或需求').fill('关于冬季种子市场检查的安排，各大队周三前报送名单')
   await chat.getByRole('button', { name: '发送' }).click()
   await expect(page.getByText('连接发生错误，请点击重新生成')).toBeVisible()
