@@ -7,6 +7,8 @@ import { accounts } from './accounts'
 
 it.each([
   ['欧阳春', 'O'],
+  ['刘青', 'L'],
+  ['阮文', 'R'],
   // No Chinese name begins with this letter.
   ['Ivy', 'I'],
   ['3号', '#'],

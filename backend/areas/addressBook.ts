@@ -8,7 +8,7 @@ const groupLetters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#']
 /** The letters with which Chinese syllables begin: none begins with I, U or V. */
 const syllableLetters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
 /** For each of these letters the character that comes first in the order of pronunciation. */
-const firstCharacters = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵夕丫帀']
+const firstCharacters = [...'吖丷嚓咑妸发旮哈丌咔垃呣拏喔妑七呥仨他屲夕丫帀']
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
 
 function firstLetter(name: string) {

@@ -97,8 +97,8 @@ export function collection<T extends object>(
   }
 
   /**
-   * Stores the samples when a folder of records is being begun. A folder of an older version already holds what officers
-   * changed of the samples (null for a deleted one), and the records that they added. All of this is kept.
+   * Stores the samples when a folder of records is being begun. A folder of an older version already holds what
+   * officers changed of the samples (null for a deleted one), and the records that they added. All of this is kept.
    */
   function storeSamples() {
     const all = new Map<string, string | null>()
@@ -113,6 +113,7 @@ export function collection<T extends object>(
     forgetLoaded()
   }
 
+  /** Runs when a transaction is written, and so only if there is a database. */
   function writeToDatabase(id: string) {
     const row = load().get(id)
     if (row) database!.save(name, id, JSON.stringify(row))
@@ -248,8 +249,8 @@ export function collection<T extends object>(
 /** Stores the samples of all collections, if that hasn't been done in this folder of records. */
 export function beginRecords() {
   if (database?.isBegun()) return
-  // The first call of `all` makes a collection's samples. Some are made of other samples, so that all of them have to be
-  // made before an officer changes any.
+  // The first call of `all` makes a collection's samples. Some are made of other samples, so that all of them have to
+  // be made before an officer changes any.
   for (const one of collections.values()) one.all()
   database?.begin(() => internals.forEach((one) => one.storeSamples()))
 }

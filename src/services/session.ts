@@ -106,7 +106,10 @@ export async function refreshUser(): Promise<UserInformation | undefined> {
   return reply
 }
 
-/** Removes everything of the officer from the phone, except what he has still to send. */
+/**
+ * Removes what `storageTool` keeps of the officer, except what he has still to send. Files that were used on the phone
+ * stay until somebody signs out (`signOut()`).
+ */
 export function endSession() {
   for (const key of data.keys()) {
     const stays = KEYS_OF_PHONE.includes(key) || UNSENT_KEYS.test(key)

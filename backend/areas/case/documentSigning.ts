@@ -90,8 +90,8 @@ export function documentSigning<R extends object>(
     // The app got this end together with the paper, and sends it back with the signature.
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
-    // The paper says who received it. With a new receiver its stored words no longer hold, and without them
-    // `saveSigning` stores the paper as it is made now.
+    // The app sends `receiverRelation` only with the signature of whoever receives the document. The paper says it, so
+    // its stored words no longer hold, and without them `saveSigning` stores the paper as it is made now.
     const words = 'receiverRelation' in change ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }

@@ -14,7 +14,7 @@ import type { CaseProduct } from '@/api/product'
 
 interface StoredProduct extends CaseProduct {
   unitId: string
-  /** 2: it came with a licence. */
+  /** 2: the product was taken over from a licence record of the look-ups. */
   type?: number
   /** The fields whose tick an officer took away in the product's form. */
   unticked?: string[]

@@ -33,7 +33,7 @@ const isInCategory = ({ categoryId }: Goods, id: string) =>
   categoryId === id || categories.some((one) => one.id === categoryId && one.parentId === id)
 
 answer(shopGoodsApi.goodsListForApp, ({ params, user }) => {
-  // For 全部 the app sends the category above, or none.
+  // The app never sends `EVERY_CATEGORY`. For 全部 within a category it sends that category, and for 全部 at the top none.
   const { categoryId, searchText } = params
   const shop = requireShop(params.tenantId, user)
   const matches = goodsOfShop(shop.id).filter(

@@ -115,16 +115,15 @@ const todoOf = (user: Account, title = '') =>
   newestFirst(tasks.where('assigneeId', user.id).filter((task) => !task.endTime && hasTitle(task, title)))
 
 export function tasksDoneBy(user: Account, filter: ListFilter) {
-  const done = tasks
-    .where('assigneeId', user.id)
-    .filter(
-      (task) =>
-        task.endTime &&
-        task.step !== START &&
-        !task.hidden &&
-        isWithinDays(task.endTime, filter.beginDate, filter.endDate) &&
-        hasTitle(task, filter.title),
-    )
+  const done = tasks.where('assigneeId', user.id).filter(
+    (task) =>
+      task.endTime &&
+      task.step !== START &&
+      // The process was taken off everybody's lists.
+      !task.hidden &&
+      isWithinDays(task.endTime, filter.beginDate, filter.endDate) &&
+      hasTitle(task, filter.title),
+  )
   return newestFirst(done)
 }
 
@@ -247,8 +246,8 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
   const [nextStep] = task ? stepsToAssign(task) : []
   const candidates = nextStep ? candidatesFor(nextStep, instance) : []
-  // With a `userId` the app offers no choice. It names the only candidate or, if the record itself names the officers of
-  // the next step, the first of them: all of these take the step.
+  // With a `userId` the app offers no choice. It names the only candidate or, if the record itself names the officers
+  // of the next step, the first of them: all of these take the step.
   const isDecided = candidates.length === 1 || nextStep?.officers
   return {
     formType: FORM_TYPE,

@@ -255,9 +255,9 @@ export function useDocument<R extends object>(
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   let openedAt = clock()
   /**
-   * Runs when the form comes back into view, perhaps on another day. Photo evidence without a photo then gets the
-   * present time and place, except in fields that are saved or that the officer has changed. If any document still
-   * has an unsaved date of another day after that, he is told to check it.
+   * Runs when the form comes back into view, perhaps on another day. A document that states the time and place of its
+   * photos, but has no photo yet, then gets the present ones, except in fields that are saved or that the officer has
+   * changed. Any document may still have an unsaved date of another day after that. He is then told to check it.
    */
   function followDay() {
     const formerOpening = openedAt
@@ -274,7 +274,7 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.countAsUnchanged(proposed)
     }
-    // Only fields for which the form had proposed a date are compared. `proposedNow` has today's there.
+    // Compares the dates in the form with those that it would propose now.
     const keepsFormerDay = versions.isOfAnotherDay(rawRecord.value, proposedNow)
     if (keepsFormerDay) tellOldDay()
   }

@@ -56,7 +56,8 @@ export function nextIndex(
   // One row down, or to the last place.
   const lastRow = Math.ceil(count / COLUMNS) - 1
   const isInLastRow = Math.floor(index / COLUMNS) === lastRow
-  // Only the first seven tiles can move down. The workbench holds eleven at most, so none ever lies below the eighth.
+  // The workbench holds eleven tiles at most, so only the first seven can have one below them. The eighth never moves
+  // down, not even to the last place.
   const canMoveDown = index < 7 && !isInLastRow
   if (canMoveDown && place.top > home.top + height + GAP_Y) {
     return Math.min(index + COLUMNS, count - 1)

@@ -75,8 +75,8 @@ const tellMerged = () => tip('他人已修改此内容，请核对后再保存')
  *
  * `name` stays undefined until the record is loaded, and nothing is kept before that. Two officers may write into one
  * record: the form names its fields in `shared` and sends them by `save()`, so that the officer sees what a colleague
- * wrote before he replaces it. A form that never gives a `name` keeps nothing on the device, and only does the latter.
- * It then says by `countAsUnchanged()` what it showed at first.
+ * wrote before he replaces it. A form that never gives a `name` keeps nothing on the device, but shows the officer what
+ * a colleague wrote all the same. Such a form says by `countAsUnchanged()` what it showed at first.
  */
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,

@@ -294,7 +294,8 @@ export function decisionPaper(record: SimpleCase, { onForm = false } = {}) {
     ...(!record.decided && nothingTicked),
     simpleObjectVO: withWholeAddress(record.simpleObjectVO),
   }
-  // `withClauses` adds the words on discretion, which the case stores only as standards.
+  // `withClauses` adds `discretion`, the text that the paper cites. The case stores only the clauses of which it is
+  // made.
   return penaltyDecisionPaper(withClauses(shownCase(printed)), onForm)
 }
 
@@ -304,6 +305,7 @@ export const emptyCase: SimpleCase = {
   id: '',
   createById: '',
   lawTypeCode: '',
+  // Neither a person nor a unit, so the printed form says "你（单位）".
   simpleObjectVO: { ...noParty, enterpriseNature: 0 },
   personList: [],
   illegalDesc: '\n\n',
