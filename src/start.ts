@@ -5,7 +5,7 @@ import { layerHooks } from '@/platform/layer'
 import { uploadFileName } from '@/platform/phoneFiles'
 import { showKeyboardBar, turnScreen } from '@/platform/screen'
 import { rememberScreen, prepareReturnFromCamera } from '@/services/backFromCamera'
-import { storeDeviceInfoAndNoticeFlag, storeDeviceInfo } from '@/services/device'
+import { storeDeviceInfoAndVersionNotice, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
 import { handleLoginEnd, LOGIN_PAGE } from '@/services/lostLogin'
 import { findOfferedVersion } from '@/services/newVersion'
@@ -46,8 +46,9 @@ async function screenFailed(address: string) {
 }
 
 /**
- * Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. His tap
- * on "重试" counts as the second failure, which reloads the app if the server can be reached. If not, he is asked again.
+ * Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. His
+ * tap on "重试" counts as the second failure, which reloads the app if the server can be reached. If not, he is asked
+ * again.
  */
 async function bottomPageFailed(address: string) {
   while (!(await reloadAfterSecondFailure(address))) {
@@ -88,7 +89,7 @@ function startInBackground() {
   showKeyboardBar()
   refreshTheme()
   keepChecksSent()
-  if (isSignedIn()) storeDeviceInfoAndNoticeFlag()
+  if (isSignedIn()) storeDeviceInfoAndVersionNotice()
   else if (data.get('isAgree')) storeDeviceInfo()
 }
 

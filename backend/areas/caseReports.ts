@@ -156,8 +156,8 @@ answer(caseReportApi.list, ({ params, user }) => {
       (!number || caseNoOf(one).includes(number))
     )
   }
-  // Cases come in groups, each of one unit, county, law type and month. They are filtered before they are sorted,
-  // because few of the many cases have a form.
+  // Cases come in groups, each of one unit, county, law type and month. They are filtered first, so that only those
+  // that fit are sorted.
   const matches = caseGroups({ generalOrSimple: punishProcedure }, user)
     .flatMap(({ cases }) => [...cases].filter(fitsQuery))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))

@@ -117,7 +117,8 @@ export function houseAt(spot: Spot) {
 }
 
 /**
- * The middle of a region, or a house in it. Of several streets with that name, the next one north of the middle counts.
+ * The spot on the street nearest to the middle of a region, or a house in the region. Of several streets with that
+ * name, the next one north of the middle counts.
  */
 export function spotIn(region: Region, copy: Copy, road = '', number = 0): Spot {
   const { west, east, south, north } = boxOf(region, copy)

@@ -11,9 +11,10 @@ export async function storeDeviceInfo() {
 const NOTICED_VERSION = 'upgradeTold'
 
 /**
- * Stores the description, and sets `showUpgrade` until a login page has shown the notice of the installed version.
+ * Stores the description, and whether a login page is still to show the notice of the installed version
+ * (`showUpgrade`).
  */
-export async function storeDeviceInfoAndNoticeFlag() {
+export async function storeDeviceInfoAndVersionNotice() {
   await storeDeviceInfo()
   const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
   if (wasNoticeShown) storageTool.data.remove('showUpgrade')

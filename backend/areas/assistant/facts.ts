@@ -26,7 +26,10 @@ answer(summaryProcedureApi.getBigModelHistory, ({ params, user }) =>
     button: BUTTON,
   })),
 )
-/** Begins the talk with the facts as they stand in the officer's form. Answers the label of the button. */
+/**
+ * Begins the talk: the assistant ("sys") first says the facts as they stand in the form. Answers the label of the
+ * button.
+ */
 answer(summaryProcedureApi.startBigModel, ({ params: { id, illegalDesc }, user }) => {
   if (illegalDesc) save(id, 'sys', JSON.stringify({ data: '', text: illegalDesc }), user)
   return BUTTON

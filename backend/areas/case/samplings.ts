@@ -10,6 +10,7 @@ import { requireCaseInfo, recordsOfCase } from './caseInfo'
 import { withTwoOrMoreOfficersIfSent } from './party'
 import { caseProducts } from './products'
 
+/** Answers the operations on single products, which are stored in the `prodList` of their voucher. */
 const products = documentProducts<SamplingVoucher, SampledProduct>(
   'sampling',
   proofSamplingApi,

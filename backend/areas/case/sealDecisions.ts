@@ -59,6 +59,7 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
   }),
   afterSave(decision, user) {
     takeNumberOf(decision, user)
+    // New products get their ids, which are stored in the decision.
     return products.afterSave(decision)
   },
   whyFixed({ gpId = '', caseNo }) {

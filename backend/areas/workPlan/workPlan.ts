@@ -136,7 +136,7 @@ export function shownPlanById(id: string) {
 /** The violation that an inspection found, in words; empty if it found none. */
 const violationText = ({ inspResult }: Checklist) => (inspResult.startsWith('未发现') ? '' : inspResult)
 
-/** How the approval of plans is named in requests: its records by `businessTable`, its process by `processKey`. */
+/** The names of the approval of plans: the table of its records, and the key of its process. */
 const TABLE = 'process_work_plan'
 const PROCESS = 'Process_1687660983001'
 

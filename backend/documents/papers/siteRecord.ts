@@ -11,7 +11,10 @@ import {
   signatureLine,
 } from './parts'
 
-/** `text` is what the officer wrote. The party learnt it in the way that `howPartyLearnt` says. */
+/**
+ * `text` is what the officer wrote. The party learnt it in the way that `howPartyLearnt` says. `act` is empty for a
+ * sealing, whose labels are only 时间 and 地点.
+ */
 function recordPaper(
   record: Partial<RecordOnSite>,
   { title, situation, act, officerAct }: ReturnType<typeof recordWords>,

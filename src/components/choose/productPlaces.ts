@@ -46,7 +46,9 @@ interface LinesSettings {
   takesLibraryId?: boolean
 }
 
-/** The list of products in documents of one kind. Some operations take a row as `id` or `ids`, so these are sent, too. */
+/**
+ * The list of products in documents of one kind. Some operations take a row as `id` or `ids`, so these are sent, too.
+ */
 const linesOf = (api: LinesApi, { documentField, idField, takesLibraryId }: LinesSettings): ProductPlace => ({
   idField,
   list: (bookId) => api.proList({ [documentField]: bookId }),
@@ -223,8 +225,9 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const { savedTo } = productUses[use]
   const places = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
-    // Only a new product can become a double, and in the library that does no harm. A stored one is changed; the back
-    // end adds it again only if the case has lost it.
+    // Only a new product can become a double, and in the library that does no harm. A stored one is mostly changed. It
+    // is added again if the case has lost it, or if it stands in a sealing decision, which doesn't name its product in
+    // the case.
     const adds = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return adds

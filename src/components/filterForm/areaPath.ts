@@ -91,8 +91,9 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
     current,
     rows,
     /**
-     * Opens a path. The list shows the areas in the last chosen one. With `amongNeighbours`, which is only for a source
-     * without `chain`, it shows the last chosen one among its neighbours.
+     * Opens a path. The list shows the areas in the last chosen one or, if that lies on the last level, its neighbours.
+     * With `amongNeighbours`, which is only for a source without `chain`, it shows the last chosen one among its
+     * neighbours.
      */
     async open(path: AreaStep[], { amongNeighbours = false } = {}) {
       const chosen = chosenSteps(path)

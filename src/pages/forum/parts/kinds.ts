@@ -1,7 +1,7 @@
 import { forumApi, type ContentPage, type RecordPage, type ListedQuestion } from '@/api/forum'
 import { mapReply, type Envelope, type Reply } from '@/api/operation'
 
-export type ListKind = 'questions' | 'myQuestions' | 'invitations' | 'follows' | 'answers'
+export type ListKind = 'questions' | 'myQuestions' | 'invitations' | 'followedQuestions' | 'answers'
 
 type QuestionPage = ContentPage<ListedQuestion> | RecordPage<ListedQuestion>
 
@@ -39,7 +39,7 @@ export const kinds: Record<ListKind, ListSettings> = {
       request: ({ questionId }) => forumApi.refuseInvite({ questionId }),
     },
   },
-  follows: { title: '我的关注', load: forumApi.myAttentionList, suggestionType: 4 },
+  followedQuestions: { title: '我的关注', load: forumApi.myAttentionList, suggestionType: 4 },
   answers: {
     title: '我的回答',
     load: forumApi.myAnswerList,
@@ -62,7 +62,8 @@ export function questionPage(kind: ListKind, page?: QuestionPage): RecordPage<Li
   return {
     total,
     // Questions in that list are followed by the officer, even if their rows don't say so.
-    records: kind === 'follows' ? rows.map((row) => ({ ...row, currentUserIsAttention: true })) : rows,
+    records:
+      kind === 'followedQuestions' ? rows.map((row) => ({ ...row, currentUserIsAttention: true })) : rows,
   }
 }
 

@@ -13,7 +13,7 @@ const listFields: [ListKind, keyof ForumSearchResult][] = [
   ['questions', 'questionPage'],
   ['myQuestions', 'myQuestionPage'],
   ['invitations', 'questionInvitePage'],
-  ['follows', 'questionAttentionPage'],
+  ['followedQuestions', 'questionAttentionPage'],
   ['answers', 'questionAnswerPage'],
 ]
 

@@ -14,7 +14,7 @@ export function useQuestions(kind: ListKind) {
 
   function onMissing(isMissing: (row: ListedQuestion) => boolean) {
     // A question that the officer has ceased to follow stays until the list loads anew: it may have been a mistake.
-    if (kind === 'follows') list.patch(isMissing, { currentUserIsAttention: false })
+    if (kind === 'followedQuestions') list.patch(isMissing, { currentUserIsAttention: false })
     else list.remove(isMissing)
   }
 

@@ -5,7 +5,7 @@ import { processApi, type TodoTask } from '@/api/workflow'
 import { quickApplicationApi, type QuickApplicationApp } from '@/api/quickApplication'
 import { headlineApi, type WorkDynamic } from '@/api/headline'
 import { statisticsApi, type CaseCountSummary } from '@/api/statistics'
-import { storeDeviceInfoAndNoticeFlag } from '@/services/device'
+import { storeDeviceInfoAndVersionNotice } from '@/services/device'
 import { loadInto, useLoads } from '@/components/useLoads'
 import { forgetOpenCase, clearCurrentDocument } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
@@ -25,8 +25,8 @@ function socketAddress(userId: string) {
 }
 
 /**
- * All that the workbench shows. It is loaded each time the page comes to the front; a socket brings new counts of unread
- * messages.
+ * All that the workbench shows. It is loaded each time the page comes to the front; a socket brings new counts of
+ * unread messages.
  */
 export function useWorkbench() {
   const user = shallowRef(currentUser())
@@ -117,7 +117,7 @@ export function useWorkbench() {
     clearCurrentDocument()
     if (!isSignedIn()) return
     updateShowsEverything()
-    storeDeviceInfoAndNoticeFlag()
+    storeDeviceInfoAndVersionNotice()
     refresh()
   })
   // The app may have been in the background for hours.

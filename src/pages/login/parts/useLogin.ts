@@ -10,7 +10,7 @@ import { closeCarrierSheet } from '@/platform/carrier'
 import { askPermission, GRANTED, REFUSED_FOR_GOOD } from '@/platform/permission'
 import { closeSplash } from '@/platform/app'
 import { pushClientId } from '@/platform/push'
-import { storeDeviceInfoAndNoticeFlag } from '@/services/device'
+import { storeDeviceInfoAndVersionNotice } from '@/services/device'
 import { followWantedLink } from '@/services/links'
 import { getAddress } from '@/services/location'
 import { endSession, saveSession } from '@/services/session'
@@ -42,8 +42,8 @@ export const loginModes = { smsCode: 1, password: 2, carrier: 3 } as const
 const LOCATION_WAIT = 3000
 
 /**
- * Stored as "true" once the officer has allowed the app to locate the phone, or has refused it for good: the phone won't
- * ask him again.
+ * Stored as "true" once the officer has allowed the app to locate the phone, or has refused it for good: the phone
+ * won't ask him again.
  */
 const LOCATION_SETTLED = 'posIsPer'
 
@@ -89,7 +89,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     if (isBusy) return
     isBusy = true
     // Requests name the phone by the id that this stores.
-    storeDeviceInfoAndNoticeFlag()
+    storeDeviceInfoAndVersionNotice()
     try {
       await logIn()
     } finally {

@@ -29,7 +29,9 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
    * Undefined while the next question is fetched, or if that failed.
    */
   const question = shallowRef<AiDialogRecord>()
-  /** The buttons at the page's foot. They stay while the next question is fetched, which then brings its own or none. */
+  /**
+   * The buttons at the page's foot. They stay while the next question is fetched, which then brings its own or none.
+   */
   const buttons = shallowRef<AiButton[]>([])
   const loading = ref(false)
   /** Asks again for what didn't come. */
@@ -206,7 +208,10 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     retry,
     open,
     request,
-    /** The question is which answer the officer wants to change; each of its buttons stands for an answer. */
+    /**
+     * The question is which answer the officer wants to change. Its buttons stand for the answers, and one may leave
+     * them all as they are.
+     */
     asksWhichToChange: computed(() => question.value?.branch === MODIFY && !question.value.questionCode),
     async answer(answer: Answer) {
       const said = await say(answer, { branch: question.value?.branch ?? '' })

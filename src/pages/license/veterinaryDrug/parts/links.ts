@@ -162,7 +162,7 @@ export function documentField<R extends DrugDocument>({ label, navTitle }: Docum
     label,
     value: 'fjm',
     copy: true,
-    inertWithoutLink: true,
+    valueInertWithoutLink: true,
     empty: '-',
     link: (record) => !!record.newFileName && storedDocument({ navTitle, ...pickFile(record) }),
   }
