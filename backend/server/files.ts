@@ -94,7 +94,7 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // If the path has a maker already, nothing is stored here: its file is stored, or its maker is set again at every
+  // The path has a maker if this was called for it before. That call has stored the file, or it runs again at every
   // start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()

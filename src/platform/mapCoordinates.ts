@@ -19,7 +19,7 @@ function waves(point: number, ...parts: [height: number, halfLength: number][]) 
  * east and 35° north. The formula is fixed, with all its numbers.
  */
 function shift(x: number, y: number) {
-  const fine = waves(x, [20, 1 / 6], [20, 1 / 2])
+  const shortWaves = waves(x, [20, 1 / 6], [20, 1 / 2])
   const root = Math.sqrt(Math.abs(x))
   return {
     north:
@@ -29,7 +29,7 @@ function shift(x: number, y: number) {
       0.2 * y * y +
       0.1 * x * y +
       0.2 * root +
-      fine +
+      shortWaves +
       waves(y, [20, 1], [40, 3], [160, 12], [320, 30]),
     east:
       300 +
@@ -38,7 +38,7 @@ function shift(x: number, y: number) {
       0.1 * x * x +
       0.1 * x * y +
       0.1 * root +
-      fine +
+      shortWaves +
       waves(x, [20, 1], [40, 3], [150, 12], [300, 30]),
   }
 }

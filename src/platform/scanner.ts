@@ -4,7 +4,7 @@ import { askLayer, loadLayerOrTip } from './layer'
 
 export type { ScannedCode }
 
-/** Why the officer came back without a code. */
+/** Why there is no code. 'refused' and 'missing' speak of the camera: the app may not use it, or there is none. */
 export type NoCode = 'cancelled' | 'refused' | 'missing'
 
 let isScanning = false

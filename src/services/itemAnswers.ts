@@ -40,8 +40,8 @@ function storeWaiting(answers: WaitingAnswer[]) {
 }
 
 /**
- * How many answers of the current inspection wait. A new answer is counted at once if others wait already, otherwise only
- * after the attempt to send it.
+ * How many answers of the current inspection wait. A new answer is counted at once if others wait already, otherwise
+ * only after the attempt to send it.
  */
 export const unsentInCurrentCheck = ref(0)
 
@@ -72,8 +72,8 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 }
 
 /**
- * The officer may be asked about lost signatures only while he sends the answers himself. If he declines, the sending of
- * operations sets `mayAsk` to false.
+ * The officer may be asked about lost signatures only while he sends the answers himself. If he declines, the sending
+ * of operations sets `mayAsk` to false.
  */
 const batch: Batch = { mayAsk: false }
 
@@ -111,7 +111,7 @@ async function sendEach() {
     if (!answer) break
     handled.push(answer)
     const reply = await send(answer)
-    // Without a code the back end has decided nothing, so the answer goes on waiting.
+    // Unless it forbade the change, the back end has decided nothing without a code. So the answer goes on waiting.
     if (!reply.code && !reply.forbidden) continue
     if (reply.code === SIGNED_SINCE) {
       // All answers of this inspection wait until the officer agrees to lose its signature.
@@ -159,12 +159,12 @@ export function queueAnswer(answer: WaitingAnswer) {
   const nextAnswer = {
     ...answer,
     seen: firstAnswer.seen,
-    answerTime: firstAnswer.answerTime ?? getCurDateFullTime(),
+    answerTime: earlier?.answerTime ?? getCurDateFullTime(),
     finished: answer.finished || firstAnswer.finished,
   }
   storeWaiting([...others, nextAnswer])
-  // Answers of this inspection that still wait mean that there is no network, or that the officer hasn't agreed to lose a
-  // signature. Another try at each tap would only hold him up with messages.
+  // Answers of this inspection that still wait mean that there is no network, or that the officer hasn't agreed to lose
+  // a signature. Another try at each tap would only hold him up with messages.
   if (unsentInCurrentCheck.value) countUnsent()
   else sendAnswers(true)
 }

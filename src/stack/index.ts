@@ -132,7 +132,8 @@ function currentPage(): OpenPage {
 }
 
 /**
- * The page of a screen. Screens name their route, for its types; parts that several screens share name none.
+ * The page of a screen. With its route named, `args`, `handed` and the answer have the types that the screen declares.
+ * Parts that several screens share name none.
  */
 export function usePage<R extends Route = never>(_route?: R) {
   const page = currentPage()

@@ -71,6 +71,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   const series = seriesOf(number, user)
   // Refuses a number that another inspection has, or that is reserved for a colleague. That also undoes the save above.
   takeNumber(series, counter, saved.checklistId, user)
+  // The officer wants later numbers to go on from this one. Otherwise the next one fills the first gap.
   if (params.isSkipNumber === 1) continueAfter(series, counter)
   return { ...number, checklistId: saved.checklistId }
 })

@@ -71,6 +71,7 @@ export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime
   hasCredit: false,
   // Becomes "1" when the party has signed all forms of the record.
   isInspComplete: '0',
+  // The party's latest signature, and its opinion. `signings` has those of each form.
   sign: '',
   personOpinion: '',
   signings: {},
@@ -91,8 +92,8 @@ export const unprintedFields = ['workPlanId', 'taskAssignId', 'planName', 'hasCr
 const signingFields = ['isInspComplete', 'sign', 'personOpinion', 'signings'] as const
 
 /**
- * The first unit's samples are inspections of the year before, so that its numbers of this year begin at 1. The first of
- * them is the latest one. The samples of the counties' units have no numbers.
+ * The first unit's samples are inspections of the year before, so that its numbers of this year begin at 1. The first
+ * of them is the latest one. The samples of the counties' units have no numbers.
  */
 export const checklists = partOfInspection(
   collection<Checklist>(
@@ -203,6 +204,6 @@ export function noteStartOfInspection(checklistId: string, answeredAt = '') {
     inspDesc ||
     items.where('checklistId', checklistId).some((item) => item.isChecked === '1') ||
     photos.where('checklistId', checklistId).length
-  const isFirstTime = inspTime ? time < inspTime : !hasBegun
-  if (isFirstTime) checklists.save({ checklistId, inspTime: time })
+  const isEarliestTime = inspTime ? time < inspTime : !hasBegun
+  if (isEarliestTime) checklists.save({ checklistId, inspTime: time })
 }

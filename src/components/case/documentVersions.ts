@@ -165,8 +165,8 @@ export function documentVersions<R extends object>(
     },
     /**
      * Whether a date in `fields`, such as those of a restored draft, is of another day than the form has proposed.
-     * Empty fields and the place don't count. If the form was left open overnight, its proposals are outdated, and the
-     * caller hands in those of `timeAndPlaceAnew()` as `proposed`.
+     * Empty fields don't count, nor does the place, which names no day. If the form was left open overnight, its
+     * proposals are outdated, and the caller hands in those of `timeAndPlaceAnew()` as `proposed`.
      */
     isOfAnotherDay: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(([field, value]) => {

@@ -265,7 +265,8 @@ export function useDocument<R extends object>(
     if (formerOpening.slice(0, 10) === now.slice(0, 10)) return
     openedAt = now
     if (!editable.value) return
-    // What the form would propose now: today's time, and an empty place, which the form then looks up again.
+    // What the form would propose now: the present time in place of that of its opening, and an empty place, which it
+    // then looks up again.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt: formerOpening, now })
     if (proposesTimeAndPlaceAnew()) {
       const changedByOfficer = draft.changes()

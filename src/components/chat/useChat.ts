@@ -25,8 +25,8 @@ const PAUSE = 5 * 60_000
 export function useChat(settings: {
   writer: Writer
   /**
-   * Stores a message. `conversation` holds the questions to the model and its answers, and ends with the answer that is
-   * stored. A message of the officer is in it only if the page has put it there before.
+   * Stores a message. `conversation` is what the model was asked and has answered so far. An answer of the model is in
+   * it already when it is stored. A message of the officer isn't yet, unless the page has added it before.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {
@@ -81,7 +81,9 @@ export function useChat(settings: {
 
   const busy = computed(() => isStoring.value || session.isAnswering)
 
-  /** Whether the assistant can be asked. Tells the officer to wait while his last message is being stored or answered. */
+  /**
+   * Whether the assistant can be asked. Tells the officer to wait while his last message is being stored or answered.
+   */
   function isFreeOrTip() {
     if (busy.value) tip('请等待AI回复完毕')
     return !busy.value

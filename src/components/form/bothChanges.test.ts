@@ -110,6 +110,7 @@ test('what a colleague struck out doesn’t come back unseen, and what both only
   expect(both('购进。', '', '购进。三百公斤。')).toEqual(['购进。三百公斤。', 1])
   expect(both('原来。', '原来。甲。', '原来。乙。')).toEqual(['原来。甲。\n乙。', 1])
   expect(both('原来。', '原来。甲。', '原来。甲。乙。')).toEqual(['原来。甲。乙。', 0])
+  expect(both('原来。', '原来。甲。乙。', '原来。甲。')).toEqual(['原来。甲。乙。', 1])
   expect(both('甲卖。', '甲卖。乙卖。', '甲买。甲卖。')).toEqual(['甲卖。乙卖。\n甲买。', 1])
   // No part of a sentence stands alone, or for the whole.
   expect(both('他知情。', '他知情。甲。', '他不知情。')).toEqual(['他知情。甲。\n他不知情。', 1])

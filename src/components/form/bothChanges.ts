@@ -200,6 +200,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
     if (containsText(myText, theirText) && !wouldBringWordsBack) return myText
     merged.push(field)
+    // The colleague's text already says all that the officer's says, so nothing is added to it.
+    if (containsText(theirText, myText)) return theirText
     // If both officers kept the former sentences, only the new ones of the officer (`myText`) are added to the
     // colleague's text. Otherwise his whole text is added, because parts of it would say nothing alone.
     const added = hasColleagueRemovedWords ? undefined : addedSentences(myText, formerText)
