@@ -70,8 +70,8 @@ export class Refusal extends Error {
 }
 
 /**
- * Ends an operation with a refusal that the officer reads. What the operation has saved is undone, except what it saved
- * before an `await` or before a call of `commitSoFar()`.
+ * Ends an operation with a refusal that the officer reads. What the operation has saved is undone, except what
+ * `commitSoFar()` has written. In an `async` handler only a `transaction()` of its own is undone.
  */
 export function refuse(message: string, code = 'A0500', extra?: object): never {
   throw new Refusal(code, message, extra)

@@ -94,8 +94,7 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // The path has a maker if this was called for it before. That call has stored the file, or it runs again at every
-  // start.
+  // If an earlier call has named this path, it has stored the file already, or it runs again at every start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile`

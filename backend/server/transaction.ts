@@ -19,7 +19,8 @@ let steps: Step[] | undefined
  * killed in the middle. An error or a refusal in `work` undoes them. `work` must not wait for anything, or the
  * changes of other officers would get into its transaction.
  *
- * The server runs each handler in a transaction. Only what a handler changes after an `await` needs one of its own.
+ * The server runs each handler in a transaction. A refusal undoes it, unless the handler is `async`. So an `async`
+ * handler needs a transaction of its own for changes that belong together.
  */
 export function transaction<T>(work: () => T): T {
   const isOutermost = !steps
@@ -53,7 +54,8 @@ export function commitSoFar() {
 
 /**
  * The records that the running operation has changed, each as "collection id": `collection.ts` adds them, and
- * `repeated.ts` reads them. Unlike a variable, this also tells operations apart that wait for something at the same time.
+ * `repeated.ts` reads them. Unlike a variable, this also tells operations apart that wait for something at the same
+ * time.
  */
 export const changedRecords = new AsyncLocalStorage<Set<string>>()
 

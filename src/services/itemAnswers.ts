@@ -111,7 +111,8 @@ async function sendEach() {
     if (!answer) break
     handled.push(answer)
     const reply = await send(answer)
-    // Unless it forbade the change, the back end has decided nothing without a code. So the answer goes on waiting.
+    // No code means that the back end has decided nothing, so the answer goes on waiting. Only a forbidden change is
+    // decided without a code.
     if (!reply.code && !reply.forbidden) continue
     if (reply.code === SIGNED_SINCE) {
       // All answers of this inspection wait until the officer agrees to lose its signature.

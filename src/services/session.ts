@@ -107,8 +107,8 @@ export async function refreshUser(): Promise<UserInformation | undefined> {
 }
 
 /**
- * Removes what `storageTool` keeps of the officer, except what he has still to send. Files that were used on the phone
- * stay until somebody signs out (`signOut()`).
+ * Removes what `storageTool` keeps of the officer, except what he has still to send. Papers that were
+ * opened or saved on the phone, and photos taken there, stay until somebody signs out (`signOut()`).
  */
 export function endSession() {
   for (const key of data.keys()) {

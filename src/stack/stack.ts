@@ -81,7 +81,8 @@ const state = shallowReactive({
   /** The page that is closed already, but still sliding out. */
   leaving: undefined as OpenPage | undefined,
   /**
-   * Taps are ignored while a page opens, closes or is replaced over others: a double tap was meant for the page before.
+   * Taps are ignored while a page that lies over others opens, closes or is replaced: a double tap was meant for the
+   * page before.
    */
   ignoresTaps: false,
 })

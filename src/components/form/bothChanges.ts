@@ -157,9 +157,10 @@ export interface SharedField<R> {
 }
 
 /**
- * Merges what the officer changed (`mine`) into the record that a colleague has saved meanwhile (`theirs`); `before`
- * is the record from which both started. `merged` names the text fields in which both texts were joined, the
- * colleague's first. `conflicts` names the fields in which the officer's value replaces a colleague's.
+ * Merges what the officer changed (`mine`) into the record that a colleague has saved meanwhile (`theirs`); `before` is
+ * the record from which both started. `merged` names the text fields that the officer has to read before he saves: both
+ * texts were joined, the colleague's first, or the colleague's says all that the officer's says. `conflicts` names the
+ * fields in which the officer's value replaces a colleague's.
  */
 export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fields: SharedField<R>[] = []) {
   const merged: SharedField<R>[] = []
@@ -194,9 +195,9 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     )
     const removedSentences = formerSentences.filter((one) => !theirSentences.includes(one))
     const keepsRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
-    // The second test also finds the former text if the officer has written on within its last sentence.
-    const wouldBringWordsBack =
-      hasColleagueRemovedWords && (keepsRemovedSentence || containsText(myText, formerText))
+    // Also true if the officer has written on within the last of the former sentences.
+    const keepsFormerText = containsText(myText, formerText)
+    const wouldBringWordsBack = hasColleagueRemovedWords && (keepsRemovedSentence || keepsFormerText)
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
     if (containsText(myText, theirText) && !wouldBringWordsBack) return myText
     merged.push(field)

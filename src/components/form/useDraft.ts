@@ -69,8 +69,8 @@ export const mayReplace = (message: string[]) =>
 const tellMerged = () => tip('他人已修改此内容，请核对后再保存')
 
 /**
- * Keeps what the officer changes in a form on the device, over the back key, a reload, a lost login and the
- * end of the app, until it is sent, thrown away, or he signs out. Apart from `alsoKept`, only his changes are
+ * Keeps what the officer changes in a form on the device, over the back key, a reload, a lost login and the end of the
+ * app, until it is sent, thrown away, or somebody signs out on this phone. Apart from `alsoKept`, only his changes are
  * kept, so that they never bring back what others have changed in the record since.
  *
  * `name` stays undefined until the record is loaded, and nothing is kept before that. Two officers may write into one

@@ -53,9 +53,9 @@ export function changeSimpleCase(
   const changedWithNewFacts = withRecomposedFacts(changed)
   // Products may have been added since the decision was signed. Its facts name them only once something else in the
   // decision changes. So both sides of this comparison have new facts.
-  const isMoreThanFactsChanged =
+  const differsBeyondRecomposedFacts =
     hashOfDecision(changedWithNewFacts) !== hashOfDecision(withRecomposedFacts(record))
-  const next = isMoreThanFactsChanged ? changedWithNewFacts : changed
+  const next = differsBeyondRecomposedFacts ? changedWithNewFacts : changed
   // `produceDecision` and `updateFacts` hand in new facts as the change itself. These alone don't count as a change
   // above, but the signed words are no longer the same with them.
   const hasOtherWords = hashOfDecision(record) !== hashOfDecision(next)

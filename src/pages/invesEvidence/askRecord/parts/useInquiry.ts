@@ -180,7 +180,7 @@ export function useInquiry(id: string) {
    * Saves what was typed into the framing questions. True: all of it is stored. False: it isn't, and the officer was
    * told why. Undefined: a colleague's words were added to his, and he is to read them before he saves again.
    *
-   * A tap that leaves both a field and the page calls this twice, but saves and asks once.
+   * A tap that leaves both a field and the page calls this twice, but saves only once.
    */
   function saveFraming() {
     // Each change makes a new `framing.value`, so the same one means that nothing was typed since the last call.
