@@ -94,7 +94,8 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // If an earlier call has named this path, it has stored the file already, or it runs again at every start.
+  // Nothing is to be stored if an earlier call has named this path: either that call has stored the file, or it runs
+  // again at every start.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile`

@@ -4,7 +4,10 @@
  */
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
-/** How the parameters are sent: in the address, as JSON, or as fields of a form, with a file or without. */
+/**
+ * How the parameters are sent: in the address, as JSON, as fields of a form, or as a multipart form, which can hold a
+ * file.
+ */
 export type Travel = 'query' | 'json' | 'form' | 'multipart'
 type AnswerShape = 'envelope' | 'flat' | 'bare' | 'anyForm'
 
@@ -63,9 +66,9 @@ export interface PageQuery {
 interface OperationOptions {
   /**
    * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around them
-   * ("bare"; the app puts them under `data`). With "anyForm" the answer may be a text, a record or nothing, which the app
-   * puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET, and is
-   * therefore sent as a write: after a lost answer it is done only once.
+   * ("bare"; the app puts them under `data`). With "anyForm" the answer may be a text, a record or nothing, which the
+   * app puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET,
+   * and is therefore sent as a write: after a lost answer it is done only once.
    */
   answer?: AnswerShape
   withoutLogin?: boolean
@@ -147,7 +150,7 @@ export const post = declare('POST', 'json')
 export const postQuery = declare('POST', 'query')
 export const postForm = declare('POST', 'form')
 export const delForm = declare('DELETE', 'form')
-/** Sends a file: the parameter `file` is the file, the others are fields of the form. */
+/** Sends a multipart form: the parameter `file`, if there is one, is the file, the others are fields. */
 export const postFile = declare('POST', 'multipart')
 
 /** Whether an operation succeeded. Mail may be refused within a success: see `isRefusal` in `mailMessage.ts`. */

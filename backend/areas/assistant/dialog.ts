@@ -186,8 +186,8 @@ const fieldsOf = (value: unknown) =>
 
 /** The values that an officer wrote into a form, by the names of its fields. */
 function formValues(turn: StoredTurn) {
-  // The app sends each value twice: in words by the field's name, and as it was chosen within the form's items. The
-  // latter count here.
+  // Of a form with several fields the app sends each value twice: in words by the field's name, and as it was chosen
+  // within the form's items. The latter count here. The value of a single field comes only by the field's name.
   const { item, ...values } = fieldsOf(contentOf(turn).data)
   const items = Array.isArray(item) ? (item as AiFormItem[]) : []
   for (const one of items) values[one.model] = one.options?.defaultValue

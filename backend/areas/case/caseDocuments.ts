@@ -137,7 +137,7 @@ const backEndFields = [
 
 /**
  * The course of a seal's approval is asked for by the document's id, without its kind. Ids of sealed kinds therefore
- * never overlap: each kind begins at a million of its own.
+ * never overlap: new documents of each kind begin at a million of its own, and no two sealed samples have the same id.
  */
 const ID_SPAN = 1_000_000
 

@@ -299,7 +299,7 @@ export function earlierSteps(task: Task) {
   const instance = instances.get(task.instanceId)!
   const { steps } = kindOfProcess(instance)
   const index = steps.findIndex((one) => one.key === task.step)
-  // `START` isn't among the steps. Its index is therefore -1, and no step is added to it below.
+  // `START` isn't among the steps. For the starter's own task the index is therefore -1, and only `START` is answered.
   const before = steps.slice(0, Math.max(index, 0))
   return [{ key: START, name: '发起申请' }, ...before].flatMap(({ key, name }) => {
     const taken = lastTasksOf(instance, key)

@@ -105,8 +105,9 @@ export function documentVersions<R extends object>(
   }
 
   /**
-   * The time and place that the form proposed and that aren't saved yet. A draft keeps them, unless each opening of the
-   * form proposes them anew: if the officer goes on with it tomorrow, the document still has today's time.
+   * The time and place that the form proposed and that aren't saved yet. A draft keeps them, so that the document still
+   * has today's time if the officer goes on with it tomorrow. Only where each opening of the form proposes them anew,
+   * the draft doesn't keep them.
    */
   const proposedTimeAndPlace = () =>
     filterFields(

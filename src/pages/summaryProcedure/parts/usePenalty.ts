@@ -79,7 +79,7 @@ const fieldGroups: Record<string, FieldGroup> = {
   处罚种类: {
     fields: ['warned', 'fined', 'fineAmount', 'paymentType', 'payFineBank'],
     text({ warned, fined, fineAmount, paymentType, payFineBank }) {
-      // Maybe none was chosen yet.
+      // While no way to pay is chosen, `paymentType` is 0, which has no text here.
       const waysToPay: Record<number, string> = {
         [ON_THE_SPOT]: paymentWords.onTheSpot,
         [BY_BANK]: payFineBank,
@@ -157,8 +157,8 @@ export function usePenalty<Own extends object>(
     /** True once the form has called `startDraft()`. */
     isLoaded,
     /**
-     * Puts back what the officer typed on an earlier visit and didn't save, and keeps his changes from here on. What the
-     * form says before this call is what the law, the unit or the case says.
+     * Puts back what the officer typed on an earlier visit and didn't save, and keeps his changes from here on. What
+     * the form says before this call is what the law, the unit or the case says.
      */
     startDraft() {
       proposed = { ...penalty.value }

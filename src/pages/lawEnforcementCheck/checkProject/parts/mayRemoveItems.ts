@@ -22,14 +22,14 @@ async function loadAnswerLines(names: string[]) {
 }
 
 /**
- * Whether the items may be taken out of the inspection. Their answers and photos go with them, and the catalogue
- * doesn't show these. So if there are any, the officer reads them here and is asked. If they can't be loaded, the items
- * stay.
+ * Whether the items may be taken out of the inspection. Their answers and photos no longer count then, and the
+ * catalogue doesn't show these. So if there are any, the officer reads them here and is asked. If they can't be loaded,
+ * the items stay.
  */
 export async function mayRemoveItems(names: string[]) {
   if (!names.length) return true
   const unseen = await withLoading(loadAnswerLines(names))
   if (!unseen) return false
-  // Only asks. The caller removes the items when he saves the choice.
+  // Without a request, `confirmDeleteForGood` only asks. The caller removes the items when he saves the choice.
   return unseen.length === 0 || confirmDeleteForGood(undefined, { unseen })
 }
