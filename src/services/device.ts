@@ -4,7 +4,9 @@ import { storageTool } from '@/utils/storageTool'
 
 /** Stores the phone's description of itself under `deviceInfo`. */
 export async function storeDeviceInfo() {
-  storageTool.data.set('deviceInfo', await deviceInfo())
+  const info = await deviceInfo()
+  storageTool.data.set('deviceInfo', info)
+  return info
 }
 
 /** The storage key of the version whose notice was shown. */
@@ -15,10 +17,12 @@ const NOTICED_VERSION = 'upgradeTold'
  * (`showUpgrade`).
  */
 export async function storeDeviceInfoAndVersionNotice() {
-  await storeDeviceInfo()
+  const info = await storeDeviceInfo()
+  // On a phone another version than that of this build may be installed.
+  const isThisVersionInstalled = info.appWgtVersion === currentVersionNumber
   const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
-  if (wasNoticeShown) storageTool.data.remove('showUpgrade')
-  else storageTool.data.set('showUpgrade', 1)
+  if (isThisVersionInstalled && !wasNoticeShown) storageTool.data.set('showUpgrade', 1)
+  else storageTool.data.remove('showUpgrade')
 }
 
 /** Called when a login page shows the notice of the installed version. */
