@@ -24,8 +24,8 @@ async function serveWithLocalBackend() {
 }
 
 /**
- * Serves the built app, and passes its requests on to a real back end. Answers the port: `PORT`, or the next free one if
- * that is taken.
+ * Serves the built app, and passes its requests on to a real back end. Answers the port: `PORT`, or the next free one
+ * if that is taken.
  */
 async function serveWithRealBackend(target: string) {
   if (!/^https?:\/\/./.test(target)) throw new NotUsable(`BACKEND=${target} lacks its https:// or http://.`)
@@ -53,9 +53,11 @@ function startHint(error: Error & { code?: string }) {
   return error instanceof NotUsable ? error.message : undefined
 }
 
+const listensOnAllAddresses = host === '0.0.0.0' || host === '::'
+
 /** The address for a browser on this machine. If `host` is one address of the network, "localhost" doesn't answer. */
 function ownAddress(port: number) {
-  if (host === '0.0.0.0' || host === '::') return `http://localhost:${port}`
+  if (listensOnAllAddresses) return `http://localhost:${port}`
   return `http://${isIPv6(host) ? `[${host}]` : host}:${port}`
 }
 
@@ -69,7 +71,7 @@ const networkAddresses = () =>
 try {
   const port = await (realBackend ? serveWithRealBackend(realBackend) : serveWithLocalBackend())
   console.log(`Vantelo is ready: ${ownAddress(port)}`)
-  if (host === '0.0.0.0')
+  if (listensOnAllAddresses)
     for (const address of networkAddresses())
       console.log(`For others on the network: http://${address}:${port}`)
 } catch (error) {

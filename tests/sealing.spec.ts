@@ -1,11 +1,22 @@
 import { goodsListApi } from '@/api/case/goodsList'
 import { proofEvidApi } from '@/api/case/preservation'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
-import { expect, loseAnswer, test } from './app'
+import { expect, loseAnswer, test, type App } from './app'
 import { swipeLeft } from './fingers'
 
 const OFFICER = '13800000001'
 const COLLEAGUE = '13800000002'
+
+/** Begins a decision to seal (查封) or to seize (扣押) goods, and answers its form. */
+async function beginDecision(app: App, act: '查封' | '扣押') {
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作查封（扣押）决定书').click()
+  await hub
+    .page()
+    .getByRole('button', { name: `新增${act}决定书` })
+    .click()
+  return app.screen('pages/invesEvidence/sealProofDecide/index')
+}
 
 test('a place is listed, sealed by a numbered decision that names it, and the paper says so', async ({
   app,
@@ -13,14 +24,8 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
 }) => {
   test.slow()
   await app.as(OFFICER)
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-
-  const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
-  await test.step('begins a decision', async () => {
-    await hub.getByText('制作查封（扣押）决定书').click()
-    await page.getByRole('button', { name: '新增查封决定书' }).click()
-    await expect(decision.getByLabel('序号')).toHaveValue('1')
-  })
+  const decision = await beginDecision(app, '查封')
+  await expect(decision.getByLabel('序号')).toHaveValue('1')
 
   await test.step('fills in the gaps', async () => {
     // A gap of the text opens with its own value, also after one that takes only digits.
@@ -135,10 +140,7 @@ test('a decision that is left unsaved gives its number back, and each year has i
   page,
 }) => {
   await app.as(OFFICER)
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('制作查封（扣押）决定书').click()
-  await page.getByRole('button', { name: '新增扣押决定书' }).click()
-  const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
+  const decision = await beginDecision(app, '扣押')
   await expect(decision.getByLabel('序号')).toHaveValue('1')
   await decision.getByLabel('序号').fill('')
   await decision.getByLabel('年度').fill('2031')
@@ -156,10 +158,7 @@ test('a seizure that goes on with the draft of a sealing has its own word in its
   page,
 }) => {
   await app.as(OFFICER)
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('制作查封（扣押）决定书').click()
-  await page.getByRole('button', { name: '新增查封决定书' }).click()
-  const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
+  const decision = await beginDecision(app, '查封')
   await decision.getByLabel('机关', { exact: true }).pressSequentially('渔')
   await page.goBack()
   await page.getByRole('button', { name: '新增扣押决定书' }).click()
@@ -207,10 +206,7 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   page,
 }) => {
   await app.as(OFFICER)
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('制作查封（扣押）决定书').click()
-  await page.getByRole('button', { name: '新增查封决定书' }).click()
-  const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
+  const decision = await beginDecision(app, '查封')
   await decision.getByLabel('机关', { exact: true }).pressSequentially('渔')
   const givenBack = page.waitForResponse(/backNo/)
   await page.goBack()

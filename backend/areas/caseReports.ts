@@ -6,7 +6,7 @@ import { latestFirst } from '../server/now'
 import { requireLookedAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
-import { caseGroups, caseNoOf, readCountedCase, sheetNumber, type CountedCase } from './case/counted'
+import { caseGroups, caseNoOf, requireCountedCase, sheetNumber, type CountedCase } from './case/counted'
 import { isProduced, type SimpleCase } from './case/simple/cases'
 import type { Investigation } from './case/investigations'
 import { lawTypes } from './lawType'
@@ -166,6 +166,6 @@ answer(caseReportApi.list, ({ params, user }) => {
 
 answer(
   caseReportApi.detail,
-  ({ params, user }) => formOf(readCountedCase(params.id, user)) ?? refuse('报表不存在'),
+  ({ params, user }) => formOf(requireCountedCase(params.id, user)) ?? refuse('报表不存在'),
 )
 answer(caseReportApi.getLawTypeList, () => lawTypes)

@@ -13,7 +13,7 @@ export interface Series {
   mark?: string
 }
 
-/** A number that a record has, or that was proposed to an officer. */
+/** A number that a record has, or that was reserved for an officer. */
 interface UsedNumber {
   id: string
   /** The name of its series. */
@@ -21,15 +21,15 @@ interface UsedNumber {
   no: number
   /** The last number, if the record has several from `no` on. */
   last?: number
-  /** Empty while the number is only proposed. */
+  /** Empty while the number is only reserved. */
   recordId: string
   userId: string
-  /** When it was proposed or taken, in milliseconds. */
+  /** When it was reserved or taken, in milliseconds. */
   at: number
 }
 
-/** A number that was proposed and neither taken nor given back is free again after an hour. */
-const PROPOSAL_LASTS = 60 * 60_000
+/** A number that was reserved and neither taken nor given back is free again after an hour. */
+const RESERVATION_LASTS = 60 * 60_000
 
 type SampleNumber = Series & { no: string; recordId: string }
 const sampleNumbers: (() => SampleNumber[])[] = []
@@ -59,8 +59,8 @@ const nameOf = ({ unitId, kind, year, mark = '' }: Series) => [unitId, kind, mar
 /** The kind of document, which is the second part of its series' name. */
 const kindOf = ({ series }: UsedNumber) => series.split('|')[1]
 
-const isInUse = (one: UsedNumber) => !!one.recordId || Date.now() - one.at < PROPOSAL_LASTS
-const isProposedTo = (one: UsedNumber, user: Account) => !one.recordId && one.userId === user.id
+const isInUse = (one: UsedNumber) => !!one.recordId || Date.now() - one.at < RESERVATION_LASTS
+const isReservedFor = (one: UsedNumber, user: Account) => !one.recordId && one.userId === user.id
 
 const lastOf = ({ no, last = no }: UsedNumber) => last
 
@@ -72,8 +72,8 @@ export function reserveNumber(series: Series, user: Account): number {
   return transaction(() => {
     const name = nameOf(series)
     const inUse = usedNumbers.where('series', name).filter(isInUse)
-    const proposed = inUse.find((one) => isProposedTo(one, user))
-    if (proposed) return proposed.no
+    const reserved = inUse.find((one) => isReservedFor(one, user))
+    if (reserved) return reserved.no
     let no = starts.get(name)?.from ?? 1
     // In rising order, the first gap between the used numbers is the next free one.
     for (const one of inUse.sort((a, b) => a.no - b.no)) {
@@ -87,7 +87,7 @@ export function reserveNumber(series: Series, user: Account): number {
 
 /**
  * Gives a record its number, or all numbers from a first to a last one. The numbers that it had before are
- * free again. Refuses numbers that another record has, or that were proposed to another officer.
+ * free again. Refuses numbers that another record has, or that were reserved for another officer.
  */
 export function takeNumber(
   series: Series,
@@ -105,33 +105,33 @@ export function takeNumber(
     const isOthers = (one: UsedNumber) => (one.recordId ? one.recordId !== recordId : one.userId !== user.id)
     if (overlapping.some(isOthers)) refuse(...refusal)
     const former = usedNumbers.where('recordId', recordId).filter((one) => kindOf(one) === series.kind)
-    // The officer may have chosen another number than the one proposed to him, which then is free again.
-    const proposed = usedNumbers.where('series', name).filter((one) => isProposedTo(one, user))
-    usedNumbers.remove([...former, ...proposed].map((one) => one.id))
+    // The officer may have chosen another number than the one reserved for him, which then is free again.
+    const reserved = usedNumbers.where('series', name).filter((one) => isReservedFor(one, user))
+    usedNumbers.remove([...former, ...reserved].map((one) => one.id))
     usedNumbers.save({ series: name, no, last, recordId, userId: user.id, at: Date.now() })
   })
 }
 
-/** Frees a number that was only proposed to this officer; a number that a record has stays taken. */
+/** Frees a number that was only reserved for this officer; a number that a record has stays taken. */
 export function giveBackNumber(series: Series, no: number, user: Account) {
-  const proposed = usedNumbers
+  const reserved = usedNumbers
     .where('series', nameOf(series))
-    .filter((one) => one.no === no && isProposedTo(one, user))
-  usedNumbers.remove(proposed.map((one) => one.id))
+    .filter((one) => one.no === no && isReservedFor(one, user))
+  usedNumbers.remove(reserved.map((one) => one.id))
 }
 
-/** Whether a record has the number, and not only a proposal. */
+/** Whether a record has the number, and not only a reservation. */
 export const isNumberTaken = (series: Series, no: number) =>
   usedNumbers
     .where('series', nameOf(series))
     .some((one) => one.no <= no && lastOf(one) >= no && !!one.recordId)
 
-/** Frees all numbers that were only proposed to this officer for documents of one kind. */
-export function giveBackProposedNumbers(kind: string, user: Account) {
-  const proposed = usedNumbers
+/** Frees all numbers that were only reserved for this officer for documents of one kind. */
+export function giveBackReservedNumbers(kind: string, user: Account) {
+  const reserved = usedNumbers
     .where('recordId', '')
     .filter((one) => one.userId === user.id && kindOf(one) === kind)
-  usedNumbers.remove(proposed.map((one) => one.id))
+  usedNumbers.remove(reserved.map((one) => one.id))
 }
 
 /** The series goes on behind this number, even if lower ones are free. */

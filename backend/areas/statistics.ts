@@ -6,7 +6,7 @@ import { childrenOf } from './area'
 import {
   caseGroups,
   caseNoOf,
-  readCountedCase,
+  requireCountedCase,
   casesNewestFirst,
   visibleArea,
   countCases,
@@ -113,7 +113,7 @@ answer(statisticsApi.caseListAssociation, ({ params, user }) =>
 answer(statisticsApi.getCaseType, ({ params }) => subtypesOf(params.parentId))
 
 answer(statisticsApi.statisticDetail, async ({ params, user }): Promise<DecisionFile[]> => {
-  const { simple, general } = readCountedCase(params.id, user)
+  const { simple, general } = requireCountedCase(params.id, user)
   if (simple) {
     // A decision that the officer has only begun isn't shown yet.
     if (!isProduced(simple)) return []

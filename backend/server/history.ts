@@ -18,8 +18,8 @@ const COLLEAGUE = '9'
 const usualOfAreas: { moduleCode: string; labels: string[] }[] = []
 
 /**
- * Lets all officers see what is searched for under this code, beginning with the examples. For the registries that
- * holds anyway.
+ * Lets all officers see what is searched for under this code, beginning with the examples. Searches in registries are
+ * shared without this call.
  */
 export function shareSearches(moduleCode: string, { examples }: { examples: string[] }) {
   usualOfAreas.push({ moduleCode, labels: examples })
@@ -71,9 +71,8 @@ export function rememberSearch(userId: string, moduleCode: string, params: unkno
  */
 function isShared(moduleCode: string) {
   // Only the module codes count here, so no examples are asked for.
-  const modulesWithSamples = [...usualSearches(0), ...usualOfAreas]
-  // Equipment has no sample searches.
-  return moduleCode === 'equipment' || modulesWithSamples.some((one) => one.moduleCode === moduleCode)
+  const sharedModules = [...usualSearches(0), ...usualOfAreas]
+  return sharedModules.some((one) => one.moduleCode === moduleCode)
 }
 
 /** The most frequent searches of all officers under a module code; none if these aren't shared. */

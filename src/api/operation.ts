@@ -16,8 +16,10 @@ export const SUCCESS = 'S0000'
 /** The header by which the back end knows a write that comes again because its answer was lost. */
 export const REQUEST_NUMBER = 'idempotency-key'
 
-/** The header with the marks (`signatureMark`) of signatures that the officer has agreed to lose. For none it
- * is "-": without the header the back end takes every change. */
+/**
+ * The header with the marks (`signatureMark`) of signatures that the officer has agreed to lose. For none it is "-":
+ * without the header the back end takes every change.
+ */
 export const GIVEN_UP = 'signatures-given-up'
 /**
  * The code of a refused change: it would remove signatures that the officer hasn't agreed to lose. The answer names

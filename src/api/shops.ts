@@ -342,8 +342,10 @@ export const shopCheckRecordApi = {
   checkRecordDetail: get<ShopProduct, GoodsCheckGroup[]>(SHOPS + 'checkRecordDetail'),
 }
 
-/** What the statistics count, sent as `goodsType`. In the addresses of the
- * pages that show a shop's books it is the other way round: 1 is purchases, 2 is sales. */
+/**
+ * What the statistics count, sent as `goodsType`. In the addresses of the pages that show a shop's books it is the
+ * other way round: 1 is purchases, 2 is sales.
+ */
 export const SOLD = '1'
 export const BOUGHT = '2'
 

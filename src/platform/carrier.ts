@@ -3,8 +3,10 @@ import { isPhone, osName } from './device'
 import { loadLayerOrTip, showLayer } from './layer'
 import { hasStandIns } from '@/utils/standIns'
 
-/** The carrier's proof that the officer owns his number. With it the back end, or the service that the build names,
- * finds out the number. */
+/**
+ * The carrier's proof that the officer owns his number. With it the back end, or the service that the build names,
+ * finds out the number.
+ */
 export interface CarrierProof {
   accessToken: string
   openid: string
@@ -36,8 +38,8 @@ function standInProof(number: string): CarrierProof {
 let closeSheet: (() => void) | undefined
 
 /**
- * Asks the officer on the carrier's own sheet to confirm his number. Unless he goes back, the sheet stays open until the
- * caller closes it by `closeCarrierSheet`. So it covers the login page until the login is done.
+ * Asks the officer on the carrier's own sheet to confirm his number. Unless he goes back, the sheet stays open until
+ * the caller closes it by `closeCarrierSheet`. So it covers the login page until the login is done.
  */
 export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   const preset = testAnswer('carrier')

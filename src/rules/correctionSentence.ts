@@ -43,7 +43,7 @@ export function correctionSentences(
   const you = pronoun(enterpriseNature)
   const gapOf = (name: keyof typeof correctionGaps) => gap(name, notice[name])
   /** On paper, this gap leaves no line to write on if it is empty, but shows `ifEmpty`. */
-  const gapWithoutLine = (name: keyof typeof correctionGaps, ifEmpty: string) =>
+  const gapOrText = (name: keyof typeof correctionGaps, ifEmpty: string) =>
     onPaper && !notice[name] ? ifEmpty : gapOf(name)
   const atOnce = notice.isImmediately === 1
   const date = atOnce ? '' : notice.correctionDate
@@ -56,9 +56,9 @@ export function correctionSentences(
       '的行为，违反',
       gapOf('illegalRegulations'),
       '。依据《中华人民共和国行政处罚法》第二十八条第一款',
-      gapWithoutLine('punishRegulationsOne', ''),
+      gapOrText('punishRegulationsOne', ''),
       and,
-      gapWithoutLine('punishRegulations', ''),
+      gapOrText('punishRegulations', ''),
       `的规定，现责令${you}（`,
       box('isImmediately', atOnce, '立即予以改正'),
       '/',
@@ -66,9 +66,9 @@ export function correctionSentences(
       '）按下列要求改正违法行为：',
       gapOf('lawEhaviorNameDesc'),
       '。（责令改正依法前置时适用：拒不改正的，本机关将依据',
-      gapWithoutLine('illegalOtherRegulation', '/'),
+      gapOrText('illegalOtherRegulation', '/'),
       '的规定，',
-      gapWithoutLine('punishRegulationsResult', '/'),
+      gapOrText('punishRegulationsResult', '/'),
       '）',
     ],
     [

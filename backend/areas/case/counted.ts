@@ -246,7 +246,7 @@ export function* casesNewestFirst(groups: CaseGroup[]) {
 }
 
 /** A case by the id that lists show. Ends the operation if the officer may not see the case. */
-export function readCountedCase(id: string, user: Account) {
+export function requireCountedCase(id: string, user: Account) {
   for (const { cases } of caseGroups({}, user)) for (const one of cases) if (one.shown.id === id) return one
   return refuse('案件不存在')
 }

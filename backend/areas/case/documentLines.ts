@@ -29,7 +29,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
   )
 
   /** The line with its document. Ends the operation if the officer is of another unit. */
-  function readLine(lineId: string, user: Account) {
+  function requireLine(lineId: string, user: Account) {
     const { documentId } = owners.get(lineId) ?? refuse('记录不存在')
     const { record } = documents().read(documentId, user)
     const line = linesOf(record).find((one) => idOf(one) === lineId) ?? refuse('记录不存在')
@@ -74,16 +74,16 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
   return {
     withIds,
     list: (documentId: string, user: Account) => linesOf(documents().read(documentId, user).record),
-    detail: (lineId: string, user: Account) => readLine(lineId, user).line,
+    detail: (lineId: string, user: Account) => requireLine(lineId, user).line,
     saveAll,
     /** Changes one line, or adds it if it has no id. */
     save(sent: Partial<L>, user: Account): L {
       const lineId = idOf(sent)
-      const documentId = lineId ? readLine(lineId, user).documentId : String(sent[ownerField] ?? '')
+      const documentId = lineId ? requireLine(lineId, user).documentId : String(sent[ownerField] ?? '')
       return saveAll(documentId, [sent], user)[0]
     },
     remove(lineId: string, user: Account) {
-      const { documentId, record } = readLine(lineId, user)
+      const { documentId, record } = requireLine(lineId, user)
       const others = linesOf(record).filter((line) => idOf(line) !== lineId)
       replaceLines(documentId, others, user)
       owners.remove(lineId)

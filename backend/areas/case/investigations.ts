@@ -138,7 +138,7 @@ function shownCase(one: Investigation, user: Account): CaseRecord {
 }
 
 /** The investigation by its id. Ends the operation if the officer is of another unit. */
-function readInvestigation(gpId: string, user: Account) {
+function requireInvestigation(gpId: string, user: Account) {
   requireCaseInfo({ gpId }, user)
   return investigations.get(gpId)!
 }
@@ -179,7 +179,7 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
 })
 
 answer(proofCaseApi.proofStatistics, ({ params, user }) => {
-  const { caseName, gpId } = readInvestigation(params.gpId, user)
+  const { caseName, gpId } = requireInvestigation(params.gpId, user)
   return { lawName: caseName, ...countDocuments(requireCaseInfo({ gpId }, user)) }
 })
 
@@ -207,7 +207,9 @@ answer(proofCaseApi.listAllApp, () => [
   }),
 ])
 
-answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(readInvestigation(params.gpId, user), user))
+answer(gpBasicApi.gpProofDetail, ({ params, user }) =>
+  shownCase(requireInvestigation(params.gpId, user), user),
+)
 
 /** The fields with which an investigation of the officer begins. */
 const newInvestigation = (user: Account, checklistId = '') => ({
@@ -221,7 +223,7 @@ const newInvestigation = (user: Account, checklistId = '') => ({
 })
 
 answer(gpBasicApi.gpProofSave, ({ params, user }) => {
-  const stored = params.gpId ? readInvestigation(params.gpId, user) : undefined
+  const stored = params.gpId ? requireInvestigation(params.gpId, user) : undefined
   if (stored) refuseUnlessMayChange(requireCaseInfo(stored, user), user)
   if (stored && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
 
@@ -248,15 +250,15 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (params.ehaviorList) next.ehaviorList = params.ehaviorList
   const { gpId } = investigations.save(next)
 
-  // The app sends products with a new case, and again with a change if the first answer was lost. The case then has them
-  // already, unless it has just lost them with its law type.
+  // The app sends products with a new case, and again with a change if the first answer was lost. The case then has
+  // them already, unless it has just lost them with its law type.
   if (!stored || isOtherLawType)
     for (const product of params.productVOList ?? []) addProductIfMissing({ ...product, gpId }, user)
   return { gpId }
 })
 
 answer(gpBasicApi.updateCaseName, ({ params, user }) => {
-  const { gpId } = readInvestigation(params.gpId, user)
+  const { gpId } = requireInvestigation(params.gpId, user)
   refuseUnlessMayChange(requireCaseInfo({ gpId }, user), user)
   investigations.save({ gpId, caseName: params.caseName.trim() })
 })

@@ -82,7 +82,7 @@ function callListeners(caseInfo: CaseInfo, user: Account) {
 const emptyProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
 
 /** The product with its case. Ends the operation if the officer is of another unit. */
-function readProduct(id: string, user: Account) {
+function requireProduct(id: string, user: Account) {
   const product = caseProducts.get(id) ?? refuse('产品不存在')
   return { product, caseInfo: requireCaseInfo(product, user) }
 }
@@ -98,7 +98,7 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
   // A document names its product by `proofProductId`. If the case doesn't have that product any more, it is added
   // again.
   const id = sent.id || caseProducts.get(sent.proofProductId)?.id
-  const stored = id ? readProduct(id, user) : undefined
+  const stored = id ? requireProduct(id, user) : undefined
   const caseInfo = stored?.caseInfo ?? requireCaseInfo(sent, user)
   refuseUnlessMayChange(caseInfo, user)
   const next = { ...emptyProduct, ...stored?.product, ...sent }
@@ -126,7 +126,7 @@ export function addProductIfMissing(sent: Partial<CaseProduct> & { type?: number
 }
 
 export function removeProduct(id: string, user: Account) {
-  const { product, caseInfo } = readProduct(id, user)
+  const { product, caseInfo } = requireProduct(id, user)
   if (!mayChange(caseInfo, user)) refuse('您没有权限删除', 'A0420')
   caseProducts.remove(product.id)
   callListeners(caseInfo, user)
@@ -135,7 +135,7 @@ export function removeProduct(id: string, user: Account) {
 answer(gpBasicApi.gpProofProduct, ({ params, user }) =>
   recordsOfCase(caseProducts, requireCaseInfo(params, user)),
 )
-answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => readProduct(params.id, user).product)
+answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => requireProduct(params.id, user).product)
 // The id of the case arrives as `gpId`, `gpid` or both. `basicId` is that of its basic record, which isn't needed here.
 answer(gpBasicApi.gpProofProductSave, ({ params: { basicId: _, gpid, ...product }, user }) =>
   saveProduct({ ...product, gpId: product.gpId || gpid }, user),
@@ -149,7 +149,7 @@ answer(productApi.productListSave, ({ params, user }) =>
 )
 
 answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) => {
-  const { product } = readProduct(params.id, user)
+  const { product } = requireProduct(params.id, user)
   return { ...product, onsitePunishId: product.simpleProcedureId }
 })
 // The case gets a copy of the product, which doesn't refer to the one in the library (`pdtProductId`).

@@ -224,8 +224,10 @@ const comparisons: ((one: TaskContent, other: TaskContent) => boolean)[] = [
   (one, other) => one.objectIds.some((id) => other.objectIds.includes(id)),
 ]
 
-/** Any officer of the unit may change its plans, so that none has to wait for an absent colleague. An account
- * that only tries the app out may change only its own. */
+/**
+ * Any officer of the unit may change its plans, so that none has to wait for an absent colleague. An account that only
+ * tries the app out may change only its own.
+ */
 const requirePlanToChange = (id: string, user: Account) =>
   requireSameUnitToChange(plans.get(id) ?? refuse('工作计划不存在'), user)
 

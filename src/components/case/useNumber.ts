@@ -112,12 +112,13 @@ export function useNumber<K extends string>(
   }
 
   /** Runs when the officer has left a part of the number. If he has typed another year, takes its next number. */
-  function followTypedYear(leftField: string) {
+  async function followTypedYear(leftField: string) {
     if (leftField !== yearField) return
     const typedYear = numberInForm().year
     if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !hasProposedNumbers()) return
     proposedYear = typedYear
-    takeNext()
+    // After a failure the officer can try again by leaving the field once more.
+    if (!(await takeNext())) proposedYear = ''
   }
 
   async function markUsed() {

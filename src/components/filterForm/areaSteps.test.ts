@@ -65,6 +65,11 @@ it.each([
     [open(), choose('独市2'), choose('区一3')],
     '请选择省 独市2 [区一3] | 区一3',
   ],
+  [
+    'its step tapped again after the first one',
+    [open(), choose('独市2'), reopen(0), reopen(1)],
+    '请选择省 [独市2] 请选择区县 | 区一3',
+  ],
   ['opened at a province', [open('省1'), chain('省1')], '[省1] | 市甲2 市乙2'],
   [
     'opened there, then a city',

@@ -83,7 +83,8 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
       return { steps: next, current: current + 1, offered, loadingId: event.division.xzqhid }
     }
     case 'reopen': {
-      const above = event.step ? steps[event.step - 1].xzqhid : 'root'
+      // Above a city that stands beside the provinces there is only a prompt. The city's own counties are offered then.
+      const above = event.step ? (steps[event.step - 1].xzqhid ?? steps[event.step].xzqhid) : 'root'
       return { ...state, current: event.step, loadingId: above }
     }
     case 'list': {

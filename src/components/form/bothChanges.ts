@@ -150,7 +150,9 @@ export interface SharedField<R> {
   kind?: string
   /** The field is a text that lists files, to which each officer adds his own. */
   listsFiles?: boolean
-  /** For a list of rows that have a `name` and are changed in their places: how an officer reads a row. */
+  /**
+   * For a list whose rows have a `name`, and are compared with a colleague's one by one: how an officer reads a row.
+   */
   rowText?(row: never): string
   /** How an officer reads the value, if not as it is. */
   shown?(value: never, record: R): string

@@ -48,7 +48,10 @@ export function fetchPreview(address: string) {
   return small
 }
 
-/** Keeps a picture that this phone has just sent, so that it needn't be loaded: who applies for an account has no login for that. */
+/**
+ * Keeps a picture that this phone has just sent, so that it needn't be loaded. Loading takes a login, which somebody
+ * who applies for an account doesn't have.
+ */
 export function rememberPicture(address: string, picture: Blob) {
   remember(address, Promise.resolve(URL.createObjectURL(picture)))
 }

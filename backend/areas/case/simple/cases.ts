@@ -68,8 +68,10 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   examineStatus: number
   seal: string
   file?: PaperFile
-  /** The decision as it was signed or sealed: later versions of this system may word it otherwise. It counts
-   * only while the decision has a signature or seal. */
+  /**
+   * The decision as it was signed or sealed: later versions of this system may word it otherwise. It counts only while
+   * the decision has a signature or seal.
+   */
   words?: Paper
 }
 

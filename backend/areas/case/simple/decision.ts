@@ -49,7 +49,6 @@ export function saveParty(
   user: Account,
 ) {
   const party = { ...noParty, ...partyWithoutForeignObject({ ...sent, objectDirectoryId }, user) }
-  // A name that was only typed counts as a person's own, unless the credit code of a business came with it.
   changeSimpleCase(caseId, user, { simpleObjectVO: moveTypedNameToPerson(party) })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>

@@ -123,7 +123,7 @@ answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
 })
 
 /** 2026年5月3日9时05分; the day alone if no hour is given. */
-function timeText(time: string) {
+function timeInFacts(time: string) {
   const [, hour, minute] = /(\d{1,2}):(\d{2})/.exec(time) ?? []
   return dayText(time) + (hour ? `${Number(hour)}时${minute}分` : '')
 }
@@ -158,7 +158,7 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
   const questionOf = (id: string) => answered.find((one) => one.id === id)
   const answerOf = (id: string) => String(questionOf(id)?.value ?? '').trim()
 
-  const time = timeText(answerOf('time') || record.createTime)
+  const time = timeInFacts(answerOf('time') || record.createTime)
   const source = clueSourceText(questionOf('found'))
   const place = answerOf('place')
   const beginning = `${time}，${source && `根据${source}线索，`}${record.officeName}执法人员${place && `在${place}`}检查时发现，`

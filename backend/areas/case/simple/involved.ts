@@ -29,7 +29,7 @@ answer(summaryProcedureApi.simpleProductFormList, ({ params, user }) =>
 const licenceIdOf = (rowId: string) => rowId.slice(LICENCE_PREFIX.length)
 
 /** A product or licence with its case. Ends the operation if the officer may not change the case. */
-function readRowToChange(rowId: string, user: Account) {
+function requireRowToChange(rowId: string, user: Account) {
   const stored = isLicence(rowId) ? licences.get(licenceIdOf(rowId)) : caseProducts.get(rowId)
   // The products of investigations lie in the same collection.
   if (!stored?.simpleProcedureId) refuse('记录不存在')
@@ -39,7 +39,7 @@ function readRowToChange(rowId: string, user: Account) {
 }
 
 answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
-  const { caseInfo, row } = readRowToChange(params.id, user)
+  const { caseInfo, row } = requireRowToChange(params.id, user)
   // `unticked` are the fields whose tick the officer took away. Papers have these fields all the same.
   const { values, unticked } = readForm(row.form, row.values, params.source)
   if (isLicence(row.id)) {
@@ -53,7 +53,7 @@ answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
 })
 
 answer(summaryProcedureApi.simpleProductDelete, ({ params, user }) => {
-  const { caseInfo, row } = readRowToChange(params.simpleProductFormId, user)
+  const { caseInfo, row } = requireRowToChange(params.simpleProductFormId, user)
   if (!isLicence(row.id)) return removeProduct(row.id, user)
   licences.remove(licenceIdOf(row.id))
   updateFacts(caseInfo.simpleProcedureId, user)

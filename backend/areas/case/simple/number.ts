@@ -7,7 +7,7 @@ import type { Account } from '../../accounts'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import {
-  giveBackProposedNumbers,
+  giveBackReservedNumbers,
   addSampleNumbers,
   reserveNumber,
   continueAfter,
@@ -79,12 +79,12 @@ export function skipToNumber(params: Parts & { lawType: string; no: string }, us
 answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipToNumber(params, user))
 
 /**
- * The officer has left the form of the number without saving it. All numbers that were proposed to him for such
- * decisions are free again, whichever cases they were proposed for.
+ * The officer has left the form of the number without saving it. All numbers that were reserved for him for such
+ * decisions are free again, whichever cases they were reserved for.
  */
 answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
   requireSimpleCase(params.id, user)
-  giveBackProposedNumbers(KIND, user)
+  giveBackReservedNumbers(KIND, user)
 })
 
 interface NumberChange extends Parts {

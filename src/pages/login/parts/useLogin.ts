@@ -88,7 +88,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   async function runUnlessBusy(logIn: () => Promise<unknown>) {
     if (isBusy) return
     isBusy = true
-    // Requests name the phone by the id that this stores.
+    // After a first attempt to sign in, login pages show the notice of the installed version.
     storeDeviceInfoAndVersionNotice()
     try {
       await logIn()
