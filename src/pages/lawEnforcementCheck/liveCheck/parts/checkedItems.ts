@@ -1,4 +1,4 @@
-import { ok, type Envelope, type Reply } from '@/api/operation'
+import { mapReply, ok, type Envelope, type Reply } from '@/api/operation'
 import { siteCheckApi, type ItemAnswer, type ProductItem, type SubjectItem } from '@/api/inspection/siteCheck'
 import { waitingAnswers } from '@/services/itemAnswers'
 import type { ItemKindName } from '@/services/itemPhotos'
@@ -37,15 +37,13 @@ function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: Sub
 }
 
 /** The reply with its groups as the screens show them. */
-async function toItemGroups<G extends { lawTypeClassify: string }>(
+const toItemGroups = <G extends { lawTypeClassify: string }>(
   loading: Promise<Reply<G[]>>,
   itemsOf: (group: G) => ItemToCheck[],
-): Promise<Reply<ItemGroup[]>> {
-  const reply = await loading
-  if (!ok(reply)) return { ...reply, data: undefined }
-  const data = reply.data.map((group) => ({ name: group.lawTypeClassify, items: itemsOf(group) }))
-  return { ...reply, data }
-}
+): Promise<Reply<ItemGroup[]>> =>
+  mapReply(loading, (groups) =>
+    groups.map((group) => ({ name: group.lawTypeClassify, items: itemsOf(group) })),
+  )
 
 /** What was answered and photographed for an item, as officers read it. */
 function answerTexts({ isChecked, isIllegal, hasPhotos }: ItemToCheck) {
