@@ -1,4 +1,4 @@
-/** How many samples are handed over at once. Two MP3 frames of this sound hold as many. */
+/** How many samples are handed over at once: as many as two MP3 frames of this sound hold. */
 const FRAME = 1152
 
 /**

@@ -246,8 +246,9 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
   const [nextStep] = task ? stepsToAssign(task) : []
   const candidates = nextStep ? candidatesFor(nextStep, instance) : []
-  // With a `userId` the app offers no choice. It names the only candidate or, if the record itself names the officers
-  // of the next step, the first of them: all of these take the step.
+  // If the answer has a `userId`, the app lets nobody choose who takes the next step. That is so if there is only one
+  // candidate, or if the record itself names the officers of that step. Then the first of them is answered, and all of
+  // them get the task.
   const isDecided = candidates.length === 1 || nextStep?.officers
   return {
     formType: FORM_TYPE,

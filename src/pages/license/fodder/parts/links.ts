@@ -21,12 +21,8 @@ export function producerLicense({ linkLicenses, licenceNum }: FeedProduct) {
   return isSet(linkLicenses) && lookupLink('pages/license/fodder/fodderLicense', licenceNum, '生产许可')
 }
 
-interface NamedFile {
-  /** The name under which the document is stored. */
-  newFileName: string
-}
-
-function productDocument({ downloadPath, pubProdName }: FeedProduct, { newFileName }: NamedFile) {
+/** The link to a product's document. `newFileName` is the name under which that is stored. */
+function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName: string) {
   return storedDocument({
     navTitle: '产品信息预览',
     downloadPath,
@@ -39,15 +35,11 @@ function productDocument({ downloadPath, pubProdName }: FeedProduct, { newFileNa
 export const hasStandard = ({ dataSource }: FeedApproval) => Number(dataSource) === 2
 
 export function approvalDocument(record: FeedApproval) {
-  return (
-    !!record.approvalNumber &&
-    !hasStandard(record) &&
-    productDocument(record, { newFileName: record.approvalNumber })
-  )
+  return !!record.approvalNumber && !hasStandard(record) && productDocument(record, record.approvalNumber)
 }
 
 export function filingDocument(record: FeedFiling) {
-  return !!record.labelLegend && productDocument(record, { newFileName: record.labelLegend })
+  return !!record.labelLegend && productDocument(record, record.labelLegend)
 }
 
 /** What an inspection or a case takes over from a feed that officers proceed against. */
