@@ -56,16 +56,21 @@ it('keeps a row away that was deleted while the list was loaded anew', async () 
   expect(list.rows).toEqual(['1'])
 })
 
-it('keeps what was changed in a row while the next page was on its way', async () => {
+it('keeps what was changed in a row while a page was on its way', async () => {
   const list = usePagedList<{ id: number; read: boolean }>(async (current) => ({
     code: 'S0000',
     data: { records: [{ id: current, read: false }], total: 2 },
   }))
   await list.reload()
-  const loading = list.next()
-  list.patch((row) => row.id === 1, { read: true })
-  await loading
-  expect(list.rows.map(({ read }) => read)).toEqual([true, false])
+  for (const load of [list.next, list.reload]) {
+    const loading = load()
+    list.patch((row) => row.id === 1, { read: true })
+    await loading
+    expect(list.rows[0].read).toBe(true)
+  }
+  // The back end has the last word: a change is kept only over an answer that was asked for before it.
+  await list.reload()
+  expect(list.rows[0].read).toBe(false)
 })
 
 it('shows no row twice when something new arrives while one scrolls', async () => {

@@ -96,6 +96,8 @@ export function usePagedList<T>(
   let requestRound = 0
   /** The search text of the first page. Later pages need the same one, though the officer may be typing another. */
   let firstPageKey = ''
+  /** The changes made by `patch` since the latest request. Its answer may have been read before them. */
+  let patchesSinceRequest: ((row: T) => T)[] = []
 
   function idOf(row: T) {
     const id: unknown = typeof idField === 'function' ? idField(row) : (row as Partial<T> | null)?.[idField]
@@ -118,6 +120,7 @@ export function usePagedList<T>(
   async function loadPage() {
     const ownRound = requestRound
     state.value = 'loading'
+    patchesSinceRequest = []
     const isFirst = lastPage === 0
     if (isFirst) firstPageKey = searchKey.value
     // After a removal the next row lies on a page that was partly loaded: that page is asked for again.
@@ -137,7 +140,8 @@ export function usePagedList<T>(
     const shownRows = isFirst ? [] : rows.value
     const { data } = reply
     if (data) onAnswer?.(data, page)
-    const pageRows = rowsIn(data)
+    let pageRows = rowsIn(data)
+    for (const patchRow of patchesSinceRequest) pageRows = pageRows.map(patchRow)
     const newRows = isPartlyShown ? pageRows.slice(shownRows.length % pageSize) : pageRows
     rows.value = [...shownRows, ...withoutRepeated(newRows, shownRows)]
     if (isFirst) timesFirstPageArrived.value++
@@ -190,7 +194,9 @@ export function usePagedList<T>(
     },
     clear,
     patch(test: (row: T) => boolean, change: Partial<T>) {
-      rows.value = rows.value.map((row) => (test(row) ? { ...row, ...change } : row))
+      const patchRow = (row: T) => (test(row) ? { ...row, ...change } : row)
+      rows.value = rows.value.map(patchRow)
+      if (state.value === 'loading') patchesSinceRequest.push(patchRow)
     },
     remove(test: (row: T) => boolean) {
       const countBefore = rows.value.length
