@@ -89,6 +89,13 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
     await page.goBack()
     await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${countOfCity}件`)
   })
+
+  await test.step('closes the suggestions for a text that is deleted', async () => {
+    await cases.getByPlaceholder('案件名称、案号').pressSequentially('简罚')
+    await expect(cases.getByRole('listitem').first()).toBeVisible()
+    await cases.getByRole('button', { name: '清空' }).tap()
+    await expect(cases.getByRole('listitem')).toHaveCount(0)
+  })
 })
 
 test('figures that do not come can be asked for again, and an area that isn’t his shows none', async ({
