@@ -26,6 +26,11 @@ test('a form takes what is typed key by key, says what is wrong first and keeps 
   await fine.press('End')
   await fine.pressSequentially('9')
   await expect(fine).toHaveValue('13452.50')
+  // A text that replaces the whole number is cut.
+  await fine.selectText()
+  await page.keyboard.insertText('987654321')
+  await expect(fine).toHaveValue('98765432')
+  await fine.fill('13452.50')
 
   await form.getByLabel('检查时间').fill('2026-03-01T09:30')
   await expect(form).toContainText('2026-03-01 09:30')

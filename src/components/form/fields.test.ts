@@ -22,4 +22,7 @@ it.each([
   ['1380000', '138 0000'],
   ['+86 138-0000-0001', '138 0000 0001'],
   ['13 800 000 0019', '138 0000 00019'],
-])('the mobile number %s is shown as %s', (typed, shown) => expect(numberText(typed, 'mobile')).toBe(shown))
+])('the mobile number %s is shown as %s, or without the blanks', (typed, shown) => {
+  expect(numberText(typed, 'mobile')).toBe(shown)
+  expect(numberText(typed, 'digits')).toBe(shown.replaceAll(' ', ''))
+})

@@ -159,10 +159,11 @@ export function firstError<R>(fields: FormField<R>[], record: R) {
   return undefined
 }
 
+/** The digits of a text. Mobile numbers from address books may begin with the country's code, which is left out. */
+const digitsIn = (text: string) => text.replace(/\D/g, '').replace(/^86(?=1\d{10})/, '')
+
 /** Groups of three, four and the other digits, as a number is read aloud. */
-function groupMobile(text: string) {
-  // Numbers from address books may begin with the country's code.
-  const digits = text.replace(/\D/g, '').replace(/^86(?=1\d{10})/, '')
+function groupMobile(digits: string) {
   return [digits.slice(0, 3), digits.slice(3, 7), digits.slice(7)].filter(Boolean).join(' ')
 }
 
@@ -172,8 +173,8 @@ function groupMobile(text: string) {
  */
 export function numberText(text: string, kind: TypedKind | 'mobile') {
   const withNarrowDigits = text.normalize('NFKC')
-  if (kind === 'mobile') return groupMobile(withNarrowDigits)
-  if (kind === 'digits') return withNarrowDigits.replace(/\D/g, '')
+  if (kind === 'mobile') return groupMobile(digitsIn(withNarrowDigits))
+  if (kind === 'digits') return digitsIn(withNarrowDigits)
   const [whole, ...rest] = withNarrowDigits
     .replace(/。/g, '.')
     .replace(/[^\d.]/g, '')
