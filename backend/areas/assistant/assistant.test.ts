@@ -14,6 +14,7 @@ import { resetCollections } from '../../server/collection'
 import { clearFaults, orderFault } from '../../server/faults'
 import { createServer } from '../../server/server'
 import { signIn } from '../../server/testing'
+import { compose } from './compose'
 import { questionsToAsk, flows } from './flows'
 
 const app = await createServer()
@@ -96,6 +97,15 @@ test('the stand-in answers on both of its interfaces, word by word, and only who
   await expect(
     converse({ ...chat, address: chat.address.replace(/(authorization=)../, '$1AA') }, question),
   ).rejects.toThrow()
+})
+
+test.each([
+  ['关于秋季检查的通知；周五报送名单', '关于秋季检查的通知'],
+  ['秋季检查，周五报送名单', '关于秋季检查的通知'],
+  ['', '关于有关事项的通知'],
+])('a notice about "%s" is headed %s', (content, heading) => {
+  const [firstLine] = compose([{ role: 'user', content }], 'notice').split('\n')
+  expect(firstLine).toBe(`（模拟生成）${heading}`)
 })
 
 test('it can be made to break off in the middle', async () => {

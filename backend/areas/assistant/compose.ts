@@ -31,8 +31,17 @@ function sentences(text: string) {
 
 const openings = ['', '经核实，', '据现场情况，']
 
-/** The subject of a notice, for its heading: what its first line begins with. */
-const subjectOf = (line = '') => /^(?:关于)?([^，、：。]{0,20})/.exec(line)![1]
+/**
+ * The subject of a notice, for its heading: what its first line begins with. That line may be a heading itself, such as
+ * "关于秋季检查的通知".
+ */
+function subjectOf(line = '') {
+  const [beginning] = line.split(/[，、：。]/)
+  return beginning
+    .replace(/^关于/, '')
+    .replace(/的通知$/, '')
+    .slice(0, 20)
+}
 
 /** The lines of each kind of letter. Every further `attempt` has other words around the same matter. */
 const letters: Record<LetterKind, (lines: string[], attempt: number) => string[]> = {
