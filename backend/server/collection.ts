@@ -13,12 +13,15 @@ export interface Collection<T> {
   /** The records whose field has that value, such as the documents of a case. An index finds them quickly. */
   where(field: keyof T, value: string): T[]
   /**
-   * Sorts records into groups, so that thousands of them can be counted quickly. `factOf` answers what the count needs
-   * to know of a record (its fact), and `groupOf` names the group to which that fact belongs. The returned function
-   * answers the groups, each with its facts by the ids of their records. A group that has lost all its records stays,
-   * empty. At each call only the facts of records that have changed since the last call are worked out.
+   * Groups the records, so that thousands of them can be counted quickly. `summaryOf` reduces a record to what the
+   * count needs, and `groupOf` names the group of that summary. Each call of the returned function answers one map for
+   * each group, from a record's id to its summary. A group that has lost all its records stays, empty. Only the
+   * summaries of records that have changed since the last call are worked out anew.
    */
-  groupFacts<F>(factOf: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
+  groupForCounting<S>(
+    summaryOf: (row: T) => S,
+    groupOf: (summary: S) => string,
+  ): () => Iterable<ReadonlyMap<string, S>>
   /** Merges the fields into the record with that id, or adds a record. A field that is undefined keeps its value. */
   save(row: Partial<T>): T
   /** Removes the records with these ids (a text may hold several, joined by ","), and answers how many there were. */
@@ -68,7 +71,7 @@ export function collection<T extends object>(
   let lastId: number
   /** For each field that was asked for by `where`: the records by that field's value, and then by their ids. */
   const indexes = new Map<keyof T, Map<string, Map<string, T>>>()
-  /** For each use of `groupFacts`: the ids of the records that have changed since it last counted. */
+  /** For each use of `groupForCounting`: the ids of the records that have changed since it last counted. */
   const changedIdsOfEachUse = new Set<Set<string>>()
 
   const idOf = (row: Partial<T>) => String(row[idField] ?? '')
@@ -124,6 +127,7 @@ export function collection<T extends object>(
   function replace(id: string, row: T | undefined) {
     const rows = load()
     const stored = rows.get(id)
+    const hasPlace = rows.has(id)
     // `doOnce` remembers which records each request has changed.
     changedRecords.getStore()?.add(`${name} ${id}`)
     addStep({
@@ -132,7 +136,7 @@ export function collection<T extends object>(
         if (!rows.get(id)) rows.delete(id)
       },
       undo() {
-        if (stored) rows.set(id, stored)
+        if (hasPlace) rows.set(id, stored)
         else rows.delete(id)
         indexes.clear()
         changedIdsOfEachUse.forEach((ids) => ids.add(id))
@@ -177,12 +181,12 @@ export function collection<T extends object>(
     return matches
   }
 
-  function groupFacts<F>(factOf: (row: T) => F, groupOf: (fact: F) => string) {
+  function groupForCounting<S>(summaryOf: (row: T) => S, groupOf: (summary: S) => string) {
     const changedIds = new Set<string>()
     changedIdsOfEachUse.add(changedIds)
-    const groups = new Map<string, Map<string, F>>()
-    /** By a record's id, the group that holds its fact. */
-    const groupsById = new Map<string, Map<string, F>>()
+    const groups = new Map<string, Map<string, S>>()
+    /** By a record's id, the group that holds its summary. */
+    const groupsById = new Map<string, Map<string, S>>()
     let countedRows: typeof loaded
     return () => {
       const rows = load()
@@ -199,10 +203,10 @@ export function collection<T extends object>(
         groupsById.delete(id)
         const row = rows.get(id)
         if (!row) continue
-        const fact = factOf(row)
-        const groupName = groupOf(fact)
-        const group = groups.get(groupName) ?? new Map<string, F>()
-        group.set(id, fact)
+        const summary = summaryOf(row)
+        const groupName = groupOf(summary)
+        const group = groups.get(groupName) ?? new Map<string, S>()
+        group.set(id, summary)
         groups.set(groupName, group)
         groupsById.set(id, group)
       }
@@ -221,7 +225,7 @@ export function collection<T extends object>(
     },
     filter,
     where: (field, value) => [...(indexBy(field).get(value)?.values() ?? [])],
-    groupFacts,
+    groupForCounting,
     save: (change) =>
       transaction(() => {
         const stored = load().get(idOf(change))

@@ -78,7 +78,7 @@ describe('records', () => {
       readLengths++
       return name.length
     }
-    const groupsByLength = rows.groupFacts(lengthOf, String)
+    const groupsByLength = rows.groupForCounting(lengthOf, String)
     /** How many names there are of each length. */
     const sizes = () =>
       Object.fromEntries([...groupsByLength()].map((group) => [[...group.values()][0] ?? '', group.size]))
@@ -136,6 +136,11 @@ describe('records', () => {
     })
     expect(rows.all()).toEqual(before)
     expect(rows.where('owner', 'a')).toEqual(before)
+    doAndFail(() => {
+      rows.remove('1')
+      rows.save({ id: '1', name: '又来' })
+    })
+    expect(rows.all()).toEqual(before)
     doAndFail(() => {
       rows.save({ id: '1', note: '试过一次' })
       commitSoFar()

@@ -72,7 +72,7 @@ const groupKey = ({ unitId, county, lawTypeCode, createTime }: CountedCase) =>
   [unitId, county, lawTypeCode, monthOf(createTime)].join()
 
 /** Answers all investigations as counted cases, in their groups. At each call only changed ones are worked out anew. */
-const groupsOfInvestigations = investigations.groupFacts((one): CountedCase => {
+const groupsOfInvestigations = investigations.groupForCounting((one): CountedCase => {
   const { gpId, unitId, lawTypeCode, createTime } = one
   return {
     general: one,
@@ -92,7 +92,7 @@ const groupsOfInvestigations = investigations.groupFacts((one): CountedCase => {
 }, groupKey)
 
 /** The same for fines on the spot. */
-const groupsOfSimpleCases = simpleCases.groupFacts((one): CountedCase => {
+const groupsOfSimpleCases = simpleCases.groupForCounting((one): CountedCase => {
   const { id, unitId, lawTypeCode, createTime, lawEhaviorName, simpleObjectVO: party } = one
   // Until the penalty is decided, the act is only suspected (涉嫌).
   const suspected = lawEhaviorName && !one.decided ? '涉嫌' : ''
