@@ -75,7 +75,7 @@ test('a drug package leads to its approval, and on to its maker', async ({ app, 
   await app.platform({ scan: 'https://codes.example/veterinary?code=81690999' })
   await list.getByRole('button', { name: '扫码' }).click()
   await expect(page.getByText('暂无查询结果')).toBeVisible()
-  await app.fault(beastSycppzwhApi.scanVeterinaryCode, 'lost')
+  await app.fault(beastSycppzwhApi.scanVeterinaryCode, 'loginGone')
   await list.getByRole('button', { name: '扫码' }).click()
   await expect(page.getByText('本机号码一键登录')).toBeVisible()
   await expect(page.locator('.van-toast--loading')).toBeHidden()

@@ -4,12 +4,12 @@ import { addressOf } from './routes'
 
 /**
  * What the server does instead of answering as usual, so that tests can see the app cope: a status, an answer with an
- * empty `code`, by which the app knows that its login is gone ("lost"), half an answer ("broken"), a late answer
+ * empty `code`, by which the app knows that its login is gone ("loginGone"), half an answer ("broken"), a late answer
  * ("slow"), no answer while the connection stays open ("silent"), or a connection that ends ("cut"). The operation
  * itself is done only after a "slow" one.
  */
 export type Fault =
-  400 | 401 | 402 | 403 | 404 | 408 | 500 | 503 | 'lost' | 'slow' | 'silent' | 'broken' | 'cut'
+  400 | 401 | 402 | 403 | 404 | 408 | 500 | 503 | 'loginGone' | 'slow' | 'silent' | 'broken' | 'cut'
 
 export interface FaultOrder extends Pick<OperationInfo, 'method' | 'path'> {
   fault: Fault
@@ -56,7 +56,7 @@ export async function playOrderedFault(request: FastifyRequest, reply: FastifyRe
       reply.hijack()
       request.raw.socket.destroy()
       return
-    case 'lost':
+    case 'loginGone':
       return reply.send({ code: '', msg: order.text })
     case 'broken':
       if (request.ws) {

@@ -146,7 +146,7 @@ describe('faults on request', () => {
     [403, { status: 403 }],
     [408, { status: 408 }],
     [500, { status: 500 }],
-    ['lost', { status: 200, code: '' }],
+    ['loginGone', { status: 200, code: '' }],
   ])('%s', async (fault, answer) => {
     orderFault({ method: info.method, path: info.path, fault, text: '过期', times: 1 })
     const token = await tokenFor('13800000001')

@@ -16,7 +16,7 @@ const MOST_MARKS = 20
 export const givenUpSignatures = () => storageTool.data.get<string[]>(KEY) ?? []
 
 /** Whether the officer has agreed to lose a signature, which is named by the address of its picture. */
-export const isGivenUp = (signature: string) => givenUpSignatures().includes(signatureMark(signature))
+export const hasAgreedToLose = (signature: string) => givenUpSignatures().includes(signatureMark(signature))
 
 /** Notes that the officer has agreed to lose these signatures. */
 export function giveUpSignatures(signatures: string[]) {

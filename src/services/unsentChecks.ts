@@ -4,7 +4,7 @@ import { onResume } from '@/platform/app'
 import { inspectionNumberText } from '@/rules/caseNumber'
 import { openPage, switchTab } from '@/stack'
 import { HOME } from '@/stack/pageTable'
-import { isGivenUp } from './givenUp'
+import { hasAgreedToLose } from './givenUp'
 import { sendAnswers, waitingAnswers } from './itemAnswers'
 import { readRecordKey, waitingItemPhotos, sendItemPhotos } from './itemPhotos'
 import { isSignedIn, onSignIn } from './session'
@@ -51,7 +51,7 @@ async function askAboutSignedChecks(ask: Ask) {
     const reply = await checklistApi.detail({ checklistId })
     if (!ok(reply)) continue
     const { sign, caseno } = reply.data
-    if (!sign || isGivenUp(sign) || signaturesAskedAbout.has(sign)) continue
+    if (!sign || hasAgreedToLose(sign) || signaturesAskedAbout.has(sign)) continue
     signaturesAskedAbout.add(sign)
     const { answers, photos } = await unsentCounts(checklistId)
     const wantsToOpen = await ask({

@@ -188,8 +188,8 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   const text = await response.text()
 
   if (response.status !== 200) return throwRefusal(response, text, config, headers.token)
-  // A path in the list may have "/api" in front, and then also holds for the same path without it.
-  const answersFile = pathsOfFiles.some((path) => path.includes(config.url))
+  // Some of the listed paths have "/api" in front, which `config.url` lacks.
+  const answersFile = pathsOfFiles.some((path) => path.endsWith(config.url))
   const isEncrypted = answersAreEncrypted && !answersFile
   const contentType = response.headers.get('content-type') ?? ''
   const answer = withoutNulls(isEncrypted ? decrypted(text) : parse(text, contentType, config.anyText))

@@ -33,7 +33,7 @@ function litigantOf(party: Party): Partial<Litigant> {
 
 /**
  * Officers as documents store them. Some pages hand them in with their id and name as `lawUserId` and `lawUserName`.
- * None of them is marked as the maker of the document (`isCreateUser`).
+ * None of them is marked as the creator of the document (`isCreateUser`).
  */
 export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
   officers.map(({ userId, userName, lawNumber, lawUserId, lawUserName }) => ({
@@ -47,7 +47,7 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
  * Officers as evidence and receipts store them: `isCreateUser` marks the signed-in officer, if he is among them, and those
  * who were marked before.
  */
-export const withMyselfMarked = (officers: LawPerson[]): LawPerson[] =>
+export const withMyselfAsCreator = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
     ...one,
     isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,

@@ -225,12 +225,12 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const { savedTo } = productUses[use]
   const places = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
-    // Only a new product can become a double, and in the library that does no harm. A stored one is mostly changed. It
-    // is added again if the case has lost it, or if it stands in a sealing decision, which doesn't name its product in
-    // the case.
-    const adds = target !== 'library' && source !== 'stored'
+    // In the library a double does no harm. A stored product is usually changed in place, so its save needs no guard
+    // against doubles. It is added, without a guard, if the case has lost it, or if it stands in a sealing decision,
+    // which doesn't name its product in the case.
+    const needsGuard = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
-    return adds
+    return needsGuard
       ? senderWithoutDoubles(save, (sent, made) =>
           removeUncorrected(target, sent, bookId, use, made.productId),
         )

@@ -140,9 +140,11 @@ export function toggleOption(options: { value: unknown }[], chosen: unknown, tap
 }
 
 /** The message for an empty field; undefined or false if it may stay empty. */
-export function messageIfEmpty<R>({ required }: AnyField<R>, record: R) {
+function messageIfEmpty<R>({ required }: AnyField<R>, record: R) {
   return typeof required === 'function' ? required(record) : required
 }
+
+export const isRequired = <R>(field: AnyField<R>, record: R) => !!messageIfEmpty(field, record)
 
 /** The first error among the fields that the officer can change, in the order in which they are shown. */
 export function firstError<R>(fields: FormField<R>[], record: R) {

@@ -10,7 +10,7 @@ import { now } from '../../../server/now'
 import { createServer } from '../../../server/server'
 import { signIn } from '../../../server/testing'
 import { checklists } from '../../checklist/inspections'
-import { decisionPaper, emptyCase, simpleCases } from './cases'
+import { decisionPaper, emptyCase, PRODUCED, simpleCases } from './cases'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -68,7 +68,7 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
     violateClause: '甲法第一条',
     lawList: [],
   })
-  await officer(api.setVisitRecord, { id, visitRecord: 4 })
+  await officer(api.setVisitRecord, { id, visitRecord: PRODUCED })
   const rows = (await officer(api.simpleProductFormList, { simpleProcedureId: id })).data
   // The first field of the product's form is its name.
   const name: string = JSON.parse(rows[0].source).list[0].options.defaultValue
@@ -100,7 +100,7 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   simpleCases.save({ id, createTime: now(-DAY), makeTime: yesterday })
   const read = async () => (await officer(api.newDetail, { id })).data
   /** Has the decision made from what the case says now. */
-  const makeDecision = () => officer(api.setVisitRecord, { id, visitRecord: 4 })
+  const makeDecision = () => officer(api.setVisitRecord, { id, visitRecord: PRODUCED })
   const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
   const sign = () => officer(api.newSaveLitigantSign, { id, litigantSign })
   const wholePenalty = {

@@ -136,13 +136,13 @@ const comparableName = (name: string) => name.replace(/\s/g, '').replaceAll('（
  * if none has this name, the number is empty.
  */
 export async function makerLicenseNumber({
-  isSyscqy,
+  isMakerRegistered,
   name,
 }: {
-  isSyscqy: number
+  isMakerRegistered: number
   name: string
 }): Promise<Reply<string>> {
-  if (!isSet(isSyscqy)) return { code: SUCCESS, data: '' }
+  if (!isSet(isMakerRegistered)) return { code: SUCCESS, data: '' }
   return mapReply(beastSyscqyApi.list({ current: 1, searchKey: name }), (makers) => {
     const sameName = makers.find((one) => comparableName(one.qymc) === comparableName(name))
     const maker = makers.length > 1 ? sameName : makers.at(0)
@@ -177,7 +177,8 @@ export const sampleLinks = {
   number: ({ isPzwh, cpwh }: DrugSample) => isSet(isPzwh) && approvalsLink(cpwh),
   product: ({ isSybqsms, cpmc }: DrugSample, { navTitle }: { navTitle?: string } = {}) =>
     isSet(isSybqsms) && insertsLink(cpmc, navTitle),
-  maker: ({ isSyscqy, bcscqy }: DrugSample) => isSet(isSyscqy) && makersLink(bcscqy),
+  maker: ({ isSyscqy: isMakerRegistered, bcscqy }: DrugSample) =>
+    isSet(isMakerRegistered) && makersLink(bcscqy),
 }
 /** The result of a sample that hasn't passed. */
 export const FAILED = '不合格'
