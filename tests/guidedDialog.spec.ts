@@ -92,7 +92,7 @@ test('facts are asked for, changed, left half-way, written word by word and hand
   expect(data.violateClauseList).toHaveLength(1)
 })
 
-test('a form is filled in for a record on site, whose text is copied when no editor asked', async ({
+test('a form is filled in for a record on site, whose text is copied when no page waits for it', async ({
   app,
   page,
   context,

@@ -39,7 +39,8 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     await page.setViewportSize({ ...screenSize, height: screenSize.height / 2 })
     await pad.getByRole('button', { name: '保存' }).click()
     const signed = app.screen('pages/my/signature/index').getByRole('img', { name: '签名' })
-    // The officer signs on a page that lies on its side. The stored picture has to stand upright.
+    // The officer signs on a page that lies on its side. The stored picture has to be turned back, so that it is wider
+    // than high.
     await expect
       .poll(() => signed.evaluate((image: HTMLImageElement) => image.naturalWidth / image.naturalHeight))
       .toBeGreaterThan(1)

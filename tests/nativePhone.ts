@@ -228,7 +228,10 @@ export class NativePhone {
     return this.calls.findLast((call) => call.name === name)?.options
   }
 
-  /** Ends the app while the camera covers it. When the app starts again, the system hands it the photo. */
+  /**
+   * Prepares a restart after the system has ended the app behind the camera: when the app starts again, it is handed
+   * the photo.
+   */
   leaveForCamera(photo: Buffer) {
     const result = { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: this.storePhoto(photo) }
     this.listeners.clear()

@@ -136,7 +136,7 @@ for (const os of ['android', 'ios'] as const) {
       await expect(paper.getByText('此页无法显示')).toHaveCount(0)
     })
 
-    test('a file arrives with its name, opens in the app that fits its ending, and goes with the officer', async ({
+    test('a file arrives with its name, opens in the app that fits its ending, and is deleted when the officer signs out', async ({
       app,
       page,
       phone,
@@ -165,7 +165,11 @@ for (const os of ['android', 'ios'] as const) {
   })
 }
 
-test('who allows a rough place only reads that it takes the precise one', async ({ app, page, phone }) => {
+test('an officer who allows only a rough place is told that the precise one is needed', async ({
+  app,
+  page,
+  phone,
+}) => {
   phone.precisePlace = false
   await phone.as(OFFICER)
   await phone.start('pages/lawEnforcementCheck/checkAddress/checkAddress')

@@ -47,8 +47,8 @@ type ProcedureFields = Omit<CaseReportForm, CommonField | keyof typeof emptyFiel
   Partial<typeof emptyFields>
 
 /**
- * Nothing for a case whose decision isn't produced yet. A produced one is reported even if its penalty is open again,
- * because another act was chosen.
+ * Nothing for a case whose decision isn't produced yet. A produced one is reported even if another act was chosen
+ * since, which opens its penalty again.
  */
 function fieldsOfSimple(one: SimpleCase, number: string): ProcedureFields | undefined {
   if (!isProduced(one)) return undefined

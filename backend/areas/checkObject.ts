@@ -211,7 +211,7 @@ answer(checkObjectsApi.save, ({ params, user }) => {
     ...record,
     supervisesTypeCode: codesToStore(supervisesType, record.supervisesTypeCode),
     enterpriseTypeCode: codesToStore(enterpriseType, record.enterpriseTypeCode),
-    // Only a rating changes the credit of a stored object.
+    // Only a rating changes the credit of a stored object. A new one may bring its own.
     creditLevel: stored?.creditLevel ?? (sent.creditLevel || 5),
   })
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
@@ -233,4 +233,5 @@ answer(checkPersonApi.list, ({ params, user }) => {
     businessSpecialityDesc: userRecord(one).userInfoDTO?.businessSpecialityDesc ?? '',
   }))
 })
+// Only the search over all units asks for suggestions.
 answer(checkPersonApi.link, ({ params }) => suggestions(inspectors(params.searchKey).map((one) => one.name)))

@@ -71,7 +71,7 @@ it('draws as many as the filter counts, and at half the rate half of them', asyn
   }
 })
 
-it('draws the listed at the rate of their list, and nobody who was inspected lately', async () => {
+it('draws objects on the black list at that list’s own rate, and none that was inspected lately', async () => {
   const all = await countObjects()
   // At a rate of 0 nobody on the black list is drawn, so the rest of the objects stands there.
   const listed = all - (await countObjects({ blackRatio: '0.00' }))
@@ -167,7 +167,7 @@ async function confirm(id: string, groups: DrawnGroup[]) {
   return businessId as string
 }
 
-it('keeps the plan that was made of what it drew', async () => {
+it('links a task to its plan, and closes the plan when the task is deleted', async () => {
   const { id, groups } = await draw()
   const workPlanId = await confirm(id, groups)
   const rows: DrawTaskRow[] = (await ask(randomDrawApi.list, { taskType: 2, current: 1, size: 99 })).data
@@ -194,6 +194,7 @@ it('draws each group from its own areas, and sends inspectors of the units below
   // Too many for the city's own officers, but not together with those of the units below.
   const groupsWithManyOfficers = [group(first.id, String(ownOfficers.personsNumber)), group(second.id)]
   for (const [groups, msg] of [
+    // The town lies within the first area.
     [[group(first.id), group(towns[0].id)], /不能重复/],
     [[group(first.id), group('')], /第2组检查对象数/],
   ] as const)

@@ -5,7 +5,7 @@ import { makeOverprintPdf, makePdf, type Block } from './pdf'
 import { drawSeal } from './pictures'
 import { readPdf } from './readPdf'
 
-it('has words of the record on the page of its signature and behind it, however long it is', async () => {
+it('leaves neither the signatures nor a remark behind them on a page without words of the record', async () => {
   const signatures: Block[] = [
     { gap: 12 },
     { label: '当事人签名：', date: '2026年3月1日' },
@@ -39,6 +39,7 @@ it('says at the foot of each page to what it belongs, as far as there is room be
 
 it('prints rare signs, and names those that no font has', async () => {
   const { text } = await readPdf(await makePdf({ title: '名单', blocks: [{ text: '张䶮 Ⅱ优838 ☑' }] }))
+  // The fonts have no ticked box, so a filled one is printed.
   expect(text).toContain('张䶮 Ⅱ优838 ■')
   expect(unprintableSigns('张䶮\n①👍\u200bP₂O₅\u2009')).toEqual(['👍'])
 })

@@ -9,7 +9,7 @@ vi.mock('@/utils/tipTool', () => ({
   hideLoading() {},
 }))
 
-test('answers are put in order by what their types promise; where nobody may rely on one, only a refusal counts', async () => {
+test('answers are put in order by what their types promise; an `anyForm` answer fails only if it is a refusal or a web page', async () => {
   vi.resetModules()
   const { startOperations } = await import('./operations')
   const { processApi } = await import('@/api/workflow')
@@ -80,7 +80,7 @@ test.each(['POST', 'GET'])(
   },
 )
 
-test('a change that takes signatures off is sent again once the officer agrees, and asks nothing by itself', async () => {
+test('a change that takes signatures off is sent again once the officer agrees; a queue that sends by itself doesn’t ask him', async () => {
   vi.resetModules()
   localStorage.clear()
   const { startOperations } = await import('./operations')

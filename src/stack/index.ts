@@ -115,13 +115,11 @@ export function topRoute(): Route | undefined {
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
-/**
- * The page of the component that is being set up. If nothing of the page is drawn yet, its `show` hooks run once the
- * first part that asked for it is mounted.
- */
+/** The page of the component that is being set up. */
 function currentPage(): OpenPage {
   const page = inject(pageKey, undefined)
   if (!page) throw new Error('Only a screen and its parts can ask for their page')
+  // A page's `show` hooks wait until something of it is drawn. The first part that is mounted reports that here.
   if (!page.ready) {
     onMounted(() => {
       page.ready = true

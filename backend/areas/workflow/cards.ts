@@ -105,8 +105,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
     approvedOrAskedToSign({ instance, user, message }) {
-      // An officer who asks colleagues to sign, but writes no message to them, hasn't told them his opinion. It can still
-      // be replaced by what he writes later.
+      // The message tells others the officer's opinion. Without one, he may still replace it.
       if (!message) return
       const { id, said = [] } = cards.get(instance.businessId)!
       // Only this officer's opinions: a co-signer may still replace his own.

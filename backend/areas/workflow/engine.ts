@@ -282,8 +282,8 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
 
 /**
  * The tasks in which a step was last taken, without those of co-signers and those that were taken back. A step may have
- * been taken several times, because the process was returned. The tasks are stored in the order in which they were
- * created. So those of the last time stand together, and a task of another step stands before them.
+ * been taken several times, because the process was returned. Tasks are stored in the order in which they were created,
+ * so the last time that a step was taken is the last unbroken series of its tasks.
  */
 function lastTasksOf(instance: Instance, step: string) {
   const all = tasks.where('instanceId', instance.id)

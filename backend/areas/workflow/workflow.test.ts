@@ -210,6 +210,7 @@ it('an approved sheet stays approved, whoever begins or removes its process', as
     msg: '审批已通过，不能重复发起',
   })
   expect(await other(processApi.start, { ...sheetProcess, title: '立案' })).toEqual({ status: 403 })
+  // Only its starter and overseers may remove a process.
   expect(await other(processApi.deleteProcessInstance, { procInsId: '1' })).toMatchObject({ msg: '没有权限' })
   expect(await overseer(processApi.deleteProcessInstance, { procInsId: '1' })).toMatchObject({
     code: 'S0000',
@@ -325,6 +326,7 @@ it('a case that is being approved stays, and so do its sheets and tasks', async 
   await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
   const countDocuments = async () => (await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data
   const countsBefore = await countDocuments()
+  // A case with approval sheets is refused. If the officer agrees (`verifyElseWrit` 0), only its other documents go.
   expect(await officer(proofCaseApi.gpProofListDel, { ids: '1' })).toMatchObject({ code: 'A1007' })
   expect(await countDocuments()).toEqual(countsBefore)
   const emptied = await officer(proofCaseApi.gpProofListDel, { ids: '1', verifyElseWrit: 0 })

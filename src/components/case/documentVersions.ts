@@ -64,8 +64,9 @@ export function documentVersions<R extends object>(
   }
 
   /**
-   * Writes a change, and those derived fields that are different because of it. The others stay as they are stored:
-   * derived anew, they might say something else, because the case has changed since. A new document gets all of them.
+   * Writes a change, and of the derived fields only those whose value this change alters. The others stay as they are
+   * stored: derived anew, they might say something else, because the case has changed since. A new document gets all of
+   * them.
    */
   function write(change: Partial<R>) {
     const next = { ...record.value, ...change }
@@ -106,8 +107,8 @@ export function documentVersions<R extends object>(
 
   /**
    * The time and place that the form proposed and that aren't saved yet. A draft keeps them, so that the document still
-   * has today's time if the officer goes on with it tomorrow. Only where each opening of the form proposes them anew,
-   * the draft doesn't keep them.
+   * has today's time if the officer goes on with it tomorrow. `useDocument` leaves them out of the draft where each
+   * opening of the form proposes them anew.
    */
   const proposedTimeAndPlace = () =>
     filterFields(

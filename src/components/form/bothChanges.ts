@@ -197,7 +197,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     )
     const removedSentences = formerSentences.filter((one) => !theirSentences.includes(one))
     const keepsRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
-    // Also true if the officer has written on within the last of the former sentences.
+    // The comparison above misses the last of the former sentences if the officer has written on within it. His text
+    // then still begins with the former one.
     const keepsFormerText = containsText(myText, formerText)
     const wouldBringWordsBack = hasColleagueRemovedWords && (keepsRemovedSentence || keepsFormerText)
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.

@@ -131,9 +131,10 @@ export function useDraft<R extends object>(
     const seen = baseline
     const before: Record<string, unknown> = {}
     for (const field of Object.keys(seen)) {
-      // After a lost answer the record may hold the officer's own text, which no colleague has changed then.
-      const isOwnText = lastSent[field] === stored[field]
-      const text = isOwnText ? stored[field] : seen[field]
+      // If the answer to the last save was lost, the record may already hold what was sent. That is no colleague's
+      // change.
+      const holdsWhatWasSent = lastSent[field] === stored[field]
+      const text = holdsWhatWasSent ? stored[field] : seen[field]
       // A field that is undefined has no JSON.
       before[field] = text === undefined ? undefined : (JSON.parse(text) as unknown)
     }
@@ -157,8 +158,8 @@ export function useDraft<R extends object>(
     record.value = { ...loaded, ...restored }
     let isMerged = false
     if (shared?.()) {
-      // A colleague may have saved since the officer typed. `mergeIntoForm` compares three versions: the form with the
-      // draft in it, `baseline` with what the officer saw when he typed, and the record as it was loaded now.
+      // A colleague may have saved since the officer typed. So for the drafted fields, `baseline` goes back to what the
+      // officer saw when he typed, and `loaded` counts as the colleague's version.
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
       isMerged = mergeIntoForm(loaded).merged.length > 0
     }

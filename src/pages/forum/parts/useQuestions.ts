@@ -24,6 +24,7 @@ export function useQuestions(kind: ListKind) {
    */
   async function refresh() {
     if (!list.rows.length) return list.reload()
+    // The whole list in one page: only a question that is missing there has surely left the list.
     const size = sizeOfWholeList(list.total)
     const reply = await loadPage(kind, { current: 1, size, searchKey: list.searchKey })
     if (!ok(reply)) return

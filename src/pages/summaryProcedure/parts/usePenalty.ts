@@ -189,7 +189,8 @@ export function usePenalty<Own extends object>(
           const theirs = { ...proposed, ...penaltyIn(stored) }
           const shown = groupFields(theirs)
           const mine = groupFields(penalty.value)
-          // The back end may keep the same clauses in other words than they were sent: that is no colleague's change.
+          // The back end may store the same clauses with other fields. A group that reads the same doesn't count as a
+          // colleague's change.
           for (const [name, group] of Object.entries(fieldGroups))
             if (group.text(theirs) === group.text(penalty.value)) shown[name] = mine[name]
           return shown

@@ -28,7 +28,7 @@ const item = (type: AiFormItem['type'], model: string, options: AiFormItem['opti
 })
 const choices = ['甲', '乙', '丙'].map((value) => ({ value }))
 
-test('a form is answered by its models, and opens again as it was', () => {
+test('the answers to a form are named by the `model` of each item, and the form opens again as it was', () => {
   const items = [
     item('input', '数量', { defaultValue: '20袋' }),
     item('checkbox', '方式', { defaultValue: ['true', 'false', 'true'], options: choices }),

@@ -146,7 +146,7 @@ export function useInquiry(id: string) {
         const changed = Object.entries(framing.value).filter(
           ([place, question]) => !question.id || isEdited(Number(place)),
         )
-        // Without an answer, `draft.save()` takes everything as stored already.
+        // If `send()` returns nothing, `draft.save()` takes everything as stored already.
         if (!changed.length) return
         const toSend = changed.map(([, { id: questionId, question, answer }]) => ({
           ...(questionId && { id: questionId }),

@@ -22,9 +22,9 @@ async function loadAnswerLines(names: string[]) {
 }
 
 /**
- * Whether the items may be taken out of the inspection. Their answers and photos no longer count then, and the
- * catalogue doesn't show these. So if there are any, the officer reads them here and is asked. If they can't be loaded,
- * the items stay.
+ * Whether the items may be taken out of the inspection. Their answers and photos no longer count then, and the pages
+ * where the officer unticks items show neither. So if there are any, he reads them here and is asked. If they can't be
+ * loaded, the items stay.
  */
 export async function mayRemoveItems(names: string[]) {
   if (!names.length) return true
