@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator, Page, Route } from '@playwright/test'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { gpBasicApi } from '@/api/case/investigation'
 import { checkProductsApi } from '@/api/inspection/products'
@@ -6,6 +6,7 @@ import { checklistApi } from '@/api/checklist'
 import { checkObjectsApi } from '@/api/checkObject'
 import { forumApi } from '@/api/forum'
 import type { OperationInfo } from '@/api/operation'
+import { processApi, type SavedCard } from '@/api/workflow'
 import { expect, loseAnswer, test } from './app'
 
 const officer = '13800000001'
@@ -173,4 +174,38 @@ test('a question asked over a bad network stands in the forum once', async ({ ap
   const query = { searchKey: '扣押的种子放在哪', current: 1, size: 10 }
   const questions = await app.call(forumApi.myQuestionList, officer, query)
   expect(questions.data.records).toMatchObject([{ questionTitle: '扣押的种子放在哪改' }])
+})
+
+test('a call written down over a bad network has one card, also when the app was ended before the next try', async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const menu = await app.open('pages/process/index', { tab: '4' })
+  await menu.getByText('来电处理').tap()
+  const form = app.screen('pages/process/start')
+  await form.getByRole('radio', { name: '投诉举报' }).tap()
+  const call = form.getByLabel('电话信息')
+  await call.pressSequentially('种子发芽率低')
+  let firstCard: SavedCard | undefined
+  const storeWithoutAnswer = async (route: Route) => {
+    firstCard = (await (await route.fetch()).json()) as SavedCard
+    await route.abort()
+  }
+  await page.route(`**${processApi.callSave.path}`, storeWithoutAnswer, { times: 1 })
+  await form.getByRole('button', { name: '启动' }).tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+
+  await page.reload()
+  await menu.getByText('来电处理').tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await call.press('End')
+  await call.pressSequentially('，已留样')
+  const start = page.waitForRequest(/\/start$/)
+  await form.getByRole('button', { name: '启动' }).tap()
+  await expect(page.getByText('启动成功')).toBeVisible()
+  const { businessId } = (await start).postDataJSON() as SavedCard
+  expect(businessId).toBe(firstCard!.businessId)
+  const storedCard = await app.call(processApi.callQueryById, officer, { id: businessId })
+  expect(storedCard).toMatchObject({ receiveCallInfo: '种子发芽率低，已留样' })
 })
