@@ -167,6 +167,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   const record = app.screen('pages/invesEvidence/checkRecord/infoRecord')
   const photos = app.screen('pages/invesEvidence/photoEvidence/evidence')
   const place = photos.getByLabel('拍摄地点')
+  const warning = page.getByText('时间和地点仍是上次填写时的，请核对')
   /** Goes on at that time. The phone has lain with the form open until then. */
   async function wakeAt(time: string) {
     await page.clock.setFixedTime(time)
@@ -211,9 +212,14 @@ test('what was begun or photographed one day says so when the officer goes on th
     await expect(photos.getByText('待上传')).toBeVisible()
   })
 
-  await test.step('goes on with the photo sheet the next day', async () => {
+  await test.step('goes on with the photo sheet on the next days', async () => {
     await wakeAt('2026-12-25T16:30:00+08:00')
-    await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
+    await expect(warning).toBeVisible()
+    // Only with the clock does the message end.
+    await page.clock.setFixedTime('2026-12-25T16:31:00+08:00')
+    await expect(warning).toBeHidden()
+    await wakeAt('2026-12-26T08:00:00+08:00')
+    await expect(warning).toBeVisible()
     await page.goto('about:blank')
     await openPhotos()
     await page.getByRole('button', { name: '继续填写' }).tap()
@@ -223,12 +229,12 @@ test('what was begun or photographed one day says so when the officer goes on th
   await test.step('goes on with the record and the notice', async () => {
     await openRecord()
     await page.getByRole('button', { name: '继续填写' }).tap()
-    await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
+    await expect(warning).toBeVisible()
     await expect(record.getByLabel('检查时间')).toHaveValue('2026-12-24T10:00')
     await page.goto('about:blank')
     await openNotice()
     await page.getByRole('button', { name: '继续填写' }).tap()
-    await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
+    await expect(warning).toBeVisible()
   })
 })
 

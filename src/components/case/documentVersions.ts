@@ -107,8 +107,8 @@ export function documentVersions<R extends object>(
 
   /**
    * The time and place that the form proposed and that aren't saved yet. A draft keeps them, so that the document still
-   * has today's time if the officer goes on with it tomorrow. `useDocument` leaves them out of the draft where each
-   * opening of the form proposes them anew.
+   * has today's time if the officer goes on with it tomorrow. `useDocument` leaves them out of the draft of a document
+   * that still lacks its photos.
    */
   const proposedTimeAndPlace = () =>
     filterFields(
@@ -153,15 +153,17 @@ export function documentVersions<R extends object>(
     proposedTimeAndPlace,
     /**
      * The proposed time and place of a form that was opened at `openedAt`, as if it were opened `now`. The place is
-     * empty, so that the form looks it up again.
+     * empty, so that the form looks it up again. Dates from before the opening or after today aren't the time of the
+     * form, and stay.
      */
     timeAndPlaceAnew({ openedAt, now }: { openedAt: string; now: string }) {
       const anew: Record<string, unknown> = {}
       for (const [field, value] of Object.entries(proposedTimeAndPlace())) {
-        const isOfThatDay = dayOf(value) === dayOf(openedAt)
+        const day = dayOf(value) ?? ''
+        const isSinceOpening = day >= dayOf(openedAt)! && day <= dayOf(now)!
         if (field in proposedPlace) anew[field] = ''
         // `now` has seconds, which not every field has.
-        else anew[field] = isOfThatDay ? now.slice(0, (value as string).length) : value
+        else anew[field] = isSinceOpening ? now.slice(0, (value as string).length) : value
       }
       return anew as Partial<R>
     },

@@ -30,10 +30,10 @@ interface Options<R> extends SavedFields<R> {
   /** Fields that a stored document still lacks. The form proposes them, and the officer's next save includes them. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
   /**
-   * Whether the document states the time and place of its photos, but has no photo yet. Each opening of its form then
-   * proposes the present time and place, until these are saved.
+   * The field with the photos, if the document states their time and place. As long as it has no photo, each opening of
+   * its form proposes the present time and place, until these are saved.
    */
-  proposesTimeAndPlaceAnewIf?: (record: Partial<R>) => boolean
+  photoField?: keyof R & string
   /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
   maySave?: (record: Partial<R>) => Promise<boolean>
   /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
@@ -60,7 +60,7 @@ export function useDocument<R extends object>(
     id: givenId,
     begin,
     complete,
-    proposesTimeAndPlaceAnewIf,
+    photoField,
     maySave,
     rememberForUnit,
     onSaved,
@@ -116,20 +116,15 @@ export function useDocument<R extends object>(
   const page = usePage()
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
-  /**
-   * Whether each opening of the form proposes time and place anew, as long as these aren't saved. Once the document has
-   * a photo, sent or not, they stay as they were then.
-   */
-  function proposesTimeAndPlaceAnew(): boolean {
-    // Only `keepDraftAndCheckDay` calls `draft.keepWithoutChanges()`, for a photo that isn't sent yet.
-    const hasUnsentPhoto = draft.isKeptWithoutChanges()
-    return !hasUnsentPhoto && !!proposesTimeAndPlaceAnewIf?.(rawRecord.value)
-  }
+  /** Whether the officer has added a photo in this form. The record names it only once it is sent. */
+  let hasAddedPhoto = false
+  /** Whether the document is to state the time and place of photos, but has no photo yet. */
+  const lacksPhotos = () => !!photoField && !hasAddedPhoto && !rawRecord.value[photoField]
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
-    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. They aren't
-    // kept as long as each opening of the form proposes them anew.
-    alsoKept: () => (proposesTimeAndPlaceAnew() ? {} : versions.proposedTimeAndPlace()),
+    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. Without a photo
+    // they aren't kept, because the next opening of the form proposes them anew.
+    alsoKept: () => (lacksPhotos() ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.shared() : undefined),
     onRestored(restored) {
       if (versions.isOfAnotherDay(restored)) tellOldDay()
@@ -253,22 +248,24 @@ export function useDocument<R extends object>(
   const reload = () => withLoading(load)
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-  let openedAt = clock()
+  const openedAt = clock()
+  /** The day on which the form was opened or last came back into view. */
+  let lastDay = openedAt.slice(0, 10)
   /**
-   * Runs when the form comes back into view, perhaps on another day. A document that states the time and place of its
-   * photos, but has no photo yet, then gets the present ones, except in fields that are saved or that the officer has
-   * changed. Any document may still have an unsaved date of another day after that. He is then told to check it.
+   * Runs when the form comes back into view. On a new day, a document that still lacks its photos takes the present time
+   * and place, except in fields that are saved or that the officer has changed. If the form has an unsaved date of an
+   * older day after that, he is told to check it.
    */
   function followDay() {
-    const formerOpening = openedAt
     const now = clock()
-    if (formerOpening.slice(0, 10) === now.slice(0, 10)) return
-    openedAt = now
+    const today = now.slice(0, 10)
+    if (today === lastDay) return
+    lastDay = today
     if (!editable.value) return
     // What the form would propose now: the present time in place of that of its opening, and an empty place, which it
     // then looks up again.
-    const proposedNow = versions.timeAndPlaceAnew({ openedAt: formerOpening, now })
-    if (proposesTimeAndPlaceAnew()) {
+    const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
+    if (lacksPhotos()) {
       const changedByOfficer = draft.changes()
       const untouched: Partial<R> = { ...proposedNow }
       for (const field of Object.keys(changedByOfficer)) delete untouched[field as keyof R]
@@ -276,8 +273,8 @@ export function useDocument<R extends object>(
       draft.countAsUnchanged(proposed)
     }
     // Compares the dates in the form with those that it would propose now.
-    const keepsFormerDay = versions.isOfAnotherDay(rawRecord.value, proposedNow)
-    if (keepsFormerDay) tellOldDay()
+    const hasOlderDay = versions.isOfAnotherDay(rawRecord.value, proposedNow)
+    if (hasOlderDay) tellOldDay()
   }
 
   withLoadingIfSlow(load())
@@ -303,6 +300,7 @@ export function useDocument<R extends object>(
      * photo was added to it. If `time`, the time in the document, isn't of today, the officer is told to check it.
      */
     keepDraftAndCheckDay(time = '') {
+      hasAddedPhoto = true
       draft.keepWithoutChanges()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()
     },

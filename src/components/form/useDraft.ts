@@ -233,7 +233,6 @@ export function useDraft<R extends object>(
     },
     /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
-    isKeptWithoutChanges: () => isKeptWithoutChanges,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
     keepWithoutChanges() {
       isKeptWithoutChanges = true
