@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 import { retype, signWithFinger } from './fingers'
 
 const ITEMS = 'pages/summaryProcedure/simpleItem'
@@ -354,6 +354,26 @@ test('another law type clears what was decided; officers, act and party are chos
     await expect(paper.locator('canvas').first()).toBeVisible()
     await expect(paper.getByRole('button', { name: '当事人签收' })).toBeHidden()
   })
+})
+
+test('whose new law type was saved without an answer still sees at the next try what it has cleared', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const items = await app.open(ITEMS, { id: '4' })
+  await items.getByText('案号', { exact: true }).click()
+  const number = app.screen('pages/summaryProcedure/caseNum')
+  await number.getByRole('radio', { name: '肥料' }).click()
+  await expect(number.getByText(/（肥料）简罚.+〕\d+号/)).toBeVisible()
+  await page.route(`**${onsitePunishApi.saveCaseNo.path}`, loseAnswer, { times: 1 })
+  await number.getByRole('button', { name: '下一项' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await number.getByRole('button', { name: '下一项' }).click()
+  // The officer reads this only if he stays at the list of items.
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await expect(items.getByText('请选择违法行为')).toBeVisible()
 })
 
 test('a place that the officer has emptied stays empty, wherever he is when he comes back to it', async ({
