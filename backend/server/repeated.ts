@@ -15,7 +15,11 @@ interface DoneRequest {
 }
 
 const doneRequests = collection<DoneRequest>('doneRequests', () => [])
-/** In milliseconds. A request that comes again later than this is done again. */
+/**
+ * In milliseconds. A request that comes again later than this is done again. The time is short, because a colleague may
+ * change the record meanwhile. If the officer then sends his own text again, to replace the colleague's, he gets the
+ * remembered answer, and the colleague's text stays.
+ */
 const REMEMBERED_FOR = 60 * 60_000
 /** Of more requests by one officer, only the latest are remembered. */
 const MOST_OF_OFFICER = 50

@@ -8,6 +8,9 @@ type SuccessOf<R extends Envelope> = R & Required<Omit<R, keyof Envelope>>
  * even if the officer has changed the record meanwhile: it first sends the earlier version again, which the
  * back end recognises, and then saves the present one as a change of that record. After a success the next call
  * creates a new record.
+ *
+ * Back ends recognise a request only for some time, the local one for an hour. Called again later than that, the function
+ * does create a second record.
  */
 export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
   save: (record: Q) => Promise<R>,
@@ -25,7 +28,7 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
   let idField: Partial<Q> | undefined
 
   return async (record: Q): Promise<R> => {
-    // If the id is known, the earlier version has been answered, and isn't sent again.
+    // Once the id is known, the storage still holds the earlier version, which mustn't be sent again.
     if (!idField) unanswered ??= unansweredStorage?.read()
     if (unanswered) {
       const earlierReply = await save(unanswered)
@@ -51,7 +54,7 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
 /**
  * Returns a function that sends a record which gets no id or can't be changed. Called again with the same record, it
  * stores no second one. If the officer sends other words after an earlier attempt, `takeBack` removes what that attempt
- * has stored.
+ * has stored, even if the attempt succeeded. So each new record needs a sender of its own.
  */
 export function senderWithoutDoubles<Q, A>(
   save: (record: Q) => Promise<Reply<A>>,
