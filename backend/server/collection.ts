@@ -1,7 +1,7 @@
 import { database } from './database'
 import { makeRecordsWithFiles } from './files'
 import { refuseUnlessMayLoseSignatures } from './signatures'
-import { changedRecords, addStep, transaction } from './transaction'
+import { addStep, transaction, writtenRecords } from './transaction'
 
 export interface Collection<T> {
   /** The field that holds a record's id. */
@@ -128,8 +128,10 @@ export function collection<T extends object>(
     const rows = load()
     const stored = rows.get(id)
     const hasPlace = rows.has(id)
-    // `doOnce` remembers which records each request has changed.
-    changedRecords.getStore()?.add(`${name} ${id}`)
+    // `doOnce` remembers which records each request has written.
+    const written = writtenRecords.getStore()
+    const recordName = `${name} ${id}`
+    if (!written?.has(recordName)) written?.set(recordName, stored ? 'changed' : 'created')
     addStep({
       write: () => writeToDatabase(id),
       committed() {

@@ -205,6 +205,19 @@ it('a request that comes again is done once, also while it runs and after a rest
   expect(quick()).not.toBe(id)
 })
 
+it('a change that comes again is done again once a colleague has changed the record, a creation isn’t', () => {
+  const { rows } = beginCollection([{ id: '1', name: '一' }])
+  const change = () => doOnce('1', '10', () => rows.save({ id: '1', name: '我' }))
+  const create = () => doOnce('1', '11', () => rows.save({ name: '新' }).id)
+  change()
+  const id = create() as string
+  doOnce('2', undefined, () => [rows.save({ id: '1', name: '他' }), rows.save({ id, name: '改' })])
+  change()
+  expect(rows.get('1')!.name).toBe('我')
+  expect(create()).toBe(id)
+  expect(rows.get(id)!.name).toBe('改')
+})
+
 it('a form brings nested records and lists, and nothing else', () => {
   expect(
     parseForm('id=7&party.name=a%26b&goods[0].name=x&goods[1].name=y&goods[1].codes[0]=1&note='),

@@ -1,5 +1,5 @@
 import { collection } from './collection'
-import { changedRecords, transaction } from './transaction'
+import { transaction, writtenRecords } from './transaction'
 
 /** A request that was done, with its answer. */
 interface DoneRequest {
@@ -9,39 +9,47 @@ interface DoneRequest {
   who: string
   /** When it was done, in milliseconds. */
   at: number
-  /** The records that it changed, as `changedRecords` names them. */
+  /** The records that it wrote, as `writtenRecords` names them. */
   wrote: string[]
+  /** It created at least one of them. Records from older versions of this back end don't say so. */
+  created?: boolean
   answer: unknown
 }
 
 const doneRequests = collection<DoneRequest>('doneRequests', () => [])
 /**
- * In milliseconds. A request that comes again later than this is done again. The time is short, because a colleague may
- * change the record meanwhile. If the officer then sends his own text again, to replace the colleague's, he gets the
- * remembered answer, and the colleague's text stays.
+ * In milliseconds. A request that comes again later than this is done again. An officer may be without a network for a
+ * day.
  */
-const REMEMBERED_FOR = 60 * 60_000
+const REMEMBERED_FOR = 24 * 60 * 60_000
 /** Of more requests by one officer, only the latest are remembered. */
 const MOST_OF_OFFICER = 50
 
 /** Requests that are still being answered, by their ids. */
 const unfinished = new Map<string, Promise<unknown>>()
 
-function remember(id: string, who: string, answer: unknown, wrote: string[]) {
+type WrittenRecords = NonNullable<ReturnType<typeof writtenRecords.getStore>>
+
+function remember(id: string, who: string, answer: unknown, written: WrittenRecords) {
   // The token of a login isn't stored. Whoever signs in again gets a new login.
   if (typeof answer === 'object' && answer && 'token' in answer) return
   const earlier = doneRequests.where('who', who)
   if (earlier.length >= MOST_OF_OFFICER) doneRequests.remove([earlier[0].id])
-  doneRequests.save({ id, who, at: Date.now(), wrote, answer })
+  const created = [...written.values()].includes('created')
+  doneRequests.save({ id, who, at: Date.now(), wrote: [...written.keys()], created, answer })
 }
 
 /**
- * Forgets the officer's earlier requests that changed one of these records too. Since he goes on with the record, he
- * knows that they were done. If he now sends the same again, he wants it to be done again.
+ * Forgets earlier requests that wrote one of these records too: when they come again, they are done again.
+ * - The officer's own: since he has gone on with the record, he knows that they were done.
+ * - Those with which a colleague only changed the record: he may want to put his text in place of the new one. What he
+ *   created would be created a second time, and stays remembered.
  */
-function forgetEarlier(who: string, changed: Set<string>) {
-  for (const request of doneRequests.where('who', who))
-    if (request.wrote.some((record) => changed.has(record))) doneRequests.remove([request.id])
+function forgetEarlier(who: string, written: WrittenRecords) {
+  for (const request of doneRequests.all()) {
+    const wroteSame = request.wrote.some((record) => written.has(record))
+    if (wroteSame && (request.who === who || !request.created)) doneRequests.remove([request.id])
+  }
 }
 
 /**
@@ -54,14 +62,14 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)
 
-  const changed = new Set<string>()
+  const written: WrittenRecords = new Map()
   function finish(result: unknown) {
-    forgetEarlier(who, changed)
-    if (id && changed.size) remember(id, who, result, [...changed])
+    forgetEarlier(who, written)
+    if (id && written.size) remember(id, who, result, written)
     return result
   }
   const answer = transaction(() => {
-    const result = changedRecords.run(changed, work)
+    const result = writtenRecords.run(written, work)
     if (!(result instanceof Promise)) return finish(result)
     // If writing this transaction fails, nobody awaits the result any more. Its own error must not end the process
     // then.

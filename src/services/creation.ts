@@ -9,7 +9,7 @@ type SuccessOf<R extends Envelope> = R & Required<Omit<R, keyof Envelope>>
  * back end recognises, and then saves the present one as a change of that record. After a success the next call
  * creates a new record.
  *
- * Back ends recognise a request only for some time, the local one for an hour. Called again later than that, the function
+ * Back ends recognise a request only for some time, the local one for a day. Called again later than that, the function
  * does create a second record.
  */
 export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
