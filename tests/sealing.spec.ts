@@ -96,6 +96,9 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
     await app.open('pages/invesEvidence/goodsList/edit', { id: String(id) })
     await expect(list.getByText('查封决定书已引用此清单，不能修改或删除')).toBeVisible()
     await expect(list.getByRole('tab', { name: '场所清单' })).toHaveAttribute('aria-selected', 'true')
+    // A tap on another tab, which is disabled, leaves the rows in view.
+    await list.getByRole('tab', { name: '设施清单' }).tap({ force: true })
+    await expect(list.getByText('2间')).toBeVisible()
   })
 })
 

@@ -36,3 +36,19 @@ it('a changed rule lists who was on no list yet; whom an officer took off stays 
   setting.redSetting[3].ruleList[0].rule = '[{"threshold":5}]'
   expect(await ask(redBlackListApi.ChangeSettings, setting)).toMatchObject({ msg: '上榜规则有误' })
 })
+
+it('an object to which both changed rules apply is put on the black list', async () => {
+  const app = await createServer()
+  resetCollections()
+  const ask = await signIn(app, 1)
+  const countListed = async (listType: string): Promise<number> =>
+    (await ask(redBlackListApi.redAndBlackList, { listType, listDelFlag: 0, current: 1, size: 1 })).data.total
+  const [redBefore, blackBefore] = [await countListed('red'), await countListed('black')]
+  const { data: setting } = await ask(redBlackListApi.querySetting)
+  // Credit levels go from 1 to 5.
+  setting.redSetting[0].ruleList[0].rule = '[{"threshold":1}]'
+  setting.blackSetting[0].ruleList[0].rule = '[{"threshold":5}]'
+  await ask(redBlackListApi.ChangeSettings, setting)
+  expect(await countListed('red')).toBe(redBefore)
+  expect(await countListed('black')).toBeGreaterThan(blackBefore)
+})

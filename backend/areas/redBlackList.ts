@@ -236,7 +236,8 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   const storedSetting = settings.get(user.unitId)
   refuseIfChanged(storedSetting, params.updateTime, user)
   settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })
-  for (const type of ['red', 'black'] as const) {
+  // The black list comes first: it gets an object to which both rules apply.
+  for (const type of ['black', 'red'] as const) {
     const rule = enabledIn(params, type)
     const formerRule = enabledIn(storedSetting ?? usualSetting, type)
     if (!rule || (formerRule && listingRuleText(rule, type) === listingRuleText(formerRule, type))) continue
