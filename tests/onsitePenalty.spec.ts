@@ -17,7 +17,11 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   const sign = paper.getByRole('button', { name: '当事人签收' })
 
   await test.step("can't have signed what isn't decided", async () => {
+    // At first neither the paper nor the decision loads.
+    await app.fault(onsitePunishApi.preview, 500, { times: 1 })
+    await app.fault(onsitePunishApi.detail, 500, { times: 1 })
     await items.getByText('请签字确认').click()
+    await paper.getByText('点击重试').click()
     await sign.click()
     await expect(page.getByText('请先填写处罚依据及内容')).toBeVisible()
     await page.goBack()
