@@ -42,8 +42,8 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
     await expect(documentEntry.getByText('100g/袋x20袋/箱')).toBeVisible()
     await expect(documentEntry.getByLabel('样品数量')).toHaveValue('1.5袋')
     await expect(documentEntry.getByLabel('样本基数')).toHaveValue('20箱')
-    // The last of three requests fails. The form keeps its texts, and the double tap that follows adds the product
-    // only once.
+    // The product is saved in the library, in the case and in the voucher. Only the last of these requests fails. The
+    // form keeps its texts, and the double tap that follows adds the product only once.
     await app.fault(proofSamplingApi.proSave, 500, { times: 1 })
     await documentEntry.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
@@ -61,6 +61,7 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
     await list.getByRole('button', { name: '选择添加' }).click()
     await search.getByPlaceholder('关键字搜索物品').pressSequentially('玉1')
     await search.getByPlaceholder('关键字搜索物品').press('Enter')
+    // The first hit is the product that the voucher has already.
     await search.locator('.paged-row').nth(1).click()
     await expect(documentEntry.getByLabel('物品名称')).not.toHaveValue('')
     await documentEntry.getByRole('button', { name: '确认' }).click()
@@ -102,7 +103,8 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   await page.goBack()
 
   await test.step('sees the sealed voucher', async () => {
-    await expect(form.getByText('已签字确认').or(form.getByText('请签字确认'))).toBeVisible()
+    // The voucher counts as signed only when the witness has signed it, too.
+    await expect(form.getByText('请签字确认')).toBeVisible()
     await page.goBack()
     await expect(page.getByText('已盖章')).toBeVisible()
     await page.getByText('已盖章').click()
@@ -156,8 +158,8 @@ test('a case has each product once; one is found by its code, and a record on si
 
 test('a fine on the spot has products too', async ({ app, page }) => {
   await app.as('13800000001')
-  // No screen opens such a case yet, so the test stores it as the open one. It does so away from the workbench, which
-  // closes the open case.
+  // Usually the page with the fine's documents stores the fine as the open case. Here the test does so, away from the
+  // workbench, which closes the open case.
   await app.open('pages/comPages/insertProduct')
   const encryptedCase = encryptedForStore({ id: '1', lawTypeCode: '1' })
   await page.evaluate((value) => localStorage.setItem('summaryFilePro', value), encryptedCase)

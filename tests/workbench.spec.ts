@@ -122,6 +122,7 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await app.fault(quickApplicationApi.edit, 500, { times: 1 })
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
+  // The failed save has ended the changes too, but the page still shows the officer's choice.
   await centre.getByRole('button', { name: '管理' }).click()
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
@@ -136,7 +137,7 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await expect(app.screen('pages/index/index')).toContainText('农药登记')
 })
 
-test('signing out leaves nothing of the officer behind', async ({ app, page }) => {
+test('a lost login removes the records of the officer from the phone', async ({ app, page }) => {
   await app.as('13800000001')
   await app.open('pages/index/index')
   await expect(app.screen('pages/index/index')).toContainText('待办工作')
