@@ -88,7 +88,8 @@ test('a draft brings back what the officer changed, and nothing that has changed
 test('rows that a colleague has added since stand beside those of the draft', async ({ app, page }) => {
   const [store, yard] = ['东仓库', '院子'].map((name) => ({ name, spec: '东街3号', unit: '间', number: '1' }))
   const gpGoodsLawUserList = ['1', '2'].map((userId) => ({ userId, userName: '', lawNumber: '' }))
-  const list = { gpId: '1', type: 1, num: '1', gpGoodsLawUserList }
+  const [PLACES, THINGS] = [1, 3]
+  const list = { gpId: '1', type: PLACES, num: '1', gpGoodsLawUserList }
   const save = (gpGoodsDetailList: (typeof store)[], more = {}) =>
     app.call(goodsListApi.save, '13800000002', { ...list, ...more, gpGoodsDetailList })
   const { id } = (await save([store])).data
@@ -96,6 +97,7 @@ test('rows that a colleague has added since stand beside those of the draft', as
   const form = await app.open('pages/invesEvidence/goodsList/edit', { id })
   await form.getByRole('button', { name: '手动添加' }).tap()
   const row = app.screen('pages/invesEvidence/goodsList/addManual')
+  // All fields of the officer's own row get a "7", its name too.
   for (const label of ['名称/场所', '规格（型号）/场所地址', '单位', '数量'])
     await row.getByLabel(label).fill('7')
   await row.getByRole('button', { name: '确认' }).tap()
@@ -105,7 +107,7 @@ test('rows that a colleague has added since stand beside those of the draft', as
   for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
 
   // A draft is also kept for a row that isn't in the list yet.
-  const { id: listOfThings } = (await save([yard], { type: 3, num: '2' })).data
+  const { id: listOfThings } = (await save([yard], { type: THINGS, num: '2' })).data
   await app.open('pages/invesEvidence/goodsList/edit', { id: listOfThings })
   const plough = app.screen('pages/comPages/checkPro/entryPro').getByLabel('物品名称')
   await form.getByRole('button', { name: '手动添加' }).tap()
@@ -192,7 +194,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   const secondPlace = await place.inputValue()
   expect(secondPlace).not.toBe(firstPlace)
 
-  await test.step('takes the first photo at the place itself the day after', async () => {
+  await test.step('takes the first photo the day after, back at the first place', async () => {
     await page.clock.setFixedTime('2026-12-24T10:00:07+08:00')
     await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
     await page.goto('about:blank')
@@ -249,6 +251,7 @@ test('what was begun in one case stays out of another that has the same number',
   await form.getByLabel('当事人').fill('甲门市部')
   await page.goBack()
   await begin(app.open('pages/summaryProcedure/fileItem', { id: '1' }))
+  // The new record names the party of its own case.
   await expect(form.getByLabel('当事人')).not.toHaveValue(/^(甲门市部)?$/)
   await expect(page.getByText(RESTORED)).toBeHidden()
   await begin(app.open('pages/invesEvidence/add', { id: '1' }))

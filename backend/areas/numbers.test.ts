@@ -13,6 +13,7 @@ it('no number goes to two officers or two records, and none that stands on paper
   expect(() => takeNumber(series, 1, 'b', colleague)).toThrow('案号重复')
   takeNumber(series, 1, 'a', officer)
   expect(() => takeNumber(series, 1, 'b', officer)).toThrow('案号重复')
+  // A record has 1 by now, and 2 is reserved for the colleague. So the officer can't give back either of them.
   giveBackNumber(series, 1, officer)
   giveBackNumber(series, 2, officer)
   expect(reserveNumber(series, officer)).toBe(3)
@@ -21,6 +22,7 @@ it('no number goes to two officers or two records, and none that stands on paper
 })
 
 it('a record that has several numbers keeps all of them from others', () => {
+  // A pair is the first and the last number: here the record gets 2, 3 and 4.
   takeNumber(series, [2, 4], 'a', officer)
   expect([officer, colleague].map((user) => reserveNumber(series, user))).toEqual([1, 5])
   expect(() => takeNumber(series, 3, 'b', colleague)).toThrow('案号重复')
@@ -33,7 +35,7 @@ it('a record that is renumbered frees its number, and a skip moves the whole ser
   takeNumber(series, 1, 'a', officer)
   takeNumber(series, 7, 'a', officer)
   expect(reserveNumber(series, officer)).toBe(1)
-  // What he was proposed before doesn't come back.
+  // The officer takes 9 instead of the 1 that was reserved for him, and the series goes on from there.
   takeNumber(series, 9, 'a', officer)
   continueAfter(series, 9)
   expect([officer, colleague].map((user) => reserveNumber(series, user))).toEqual([10, 11])

@@ -84,6 +84,7 @@ test('delivers messages, opens a dropped connection again, and stays closed once
   first.onmessage({ data: 'hello' })
   expect([messages, client.getStatus()]).toEqual([[{ total: 3 }], OPEN])
   first.close()
+  // The client looks at an open connection every 30 seconds, so by then it has seen the loss.
   await seconds(31)
   expect(FakeSocket.all.length).toBe(2)
   client.close()
