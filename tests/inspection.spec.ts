@@ -6,7 +6,7 @@ import { swipeLeft } from './fingers'
 
 const PAGES = 'pages/lawEnforcementCheck/'
 
-test('an inspection from its number to its record, each step leading to the next one that is open', async ({
+test('an inspection from its number to its record, each step leading to the next one that isn’t done', async ({
   app,
   page,
 }) => {
@@ -121,8 +121,9 @@ test('a task is bound to the inspection that the address names, whichever was op
   await app.as(officer)
   const hub = await app.open(`${PAGES}checkRecord`, { id: '1' })
   await expect(hub.getByText('已签字')).toBeVisible()
-  const named = JSON.stringify({ checklistId: '2', address: '100%' }).replaceAll('%', '%25')
-  const tasks = await app.open(`${PAGES}workTask/workTask`, { checkBill: encodeURIComponent(named) })
+  // The address names the inspection by JSON in which each "%" is written as "%25".
+  const checkBill = JSON.stringify({ checklistId: '2', address: '100%' }).replaceAll('%', '%25')
+  const tasks = await app.open(`${PAGES}workTask/workTask`, { checkBill })
   await tasks.getByRole('radio').first().tap()
   await tasks.getByRole('button', { name: '确认' }).tap()
   await expect(tasks).toBeHidden()
@@ -196,6 +197,7 @@ async function beginCheckFromLicence({ app, page }: { app: App; page: Page }) {
 }
 
 test('a licence’s product that gets lost on its way is sent again from the hub', async ({ app, page }) => {
+  // The page of the number fails to send the product, and so does the hub when it opens.
   await app.fault(checkProductsApi.saveProductInfo, 503, { times: 2 })
   const { officers, products } = await beginCheckFromLicence({ app, page })
   await officers.getByRole('button', { name: '返回' }).tap()

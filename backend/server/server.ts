@@ -138,6 +138,7 @@ export async function createServer({ tools = false } = {}) {
   app.addHook('preHandler', playOrderedFault)
 
   await loadAreas()
+  // Only now, because a new folder of records gets the samples of all areas.
   beginRecords()
   for (const one of operationHandlers) {
     app.route({

@@ -10,8 +10,14 @@ const task = (activityId: string, startTime: string, assigneeName: string, endTi
 })
 
 test('tasks of one step that began together form a group, the latest first', () => {
-  const record = [task('examine', '09:00', 'A'), task('approve', '10:00', 'B'), task('examine', '09:00', 'C')]
-  expect(groupTasks(record).map((group) => group.map((one) => one.assigneeName))).toEqual([['C', 'A'], ['B']])
+  const record = [
+    task('examine', '09:00', 'A'),
+    task('approve', '09:00', 'B'),
+    task('examine', '09:00', 'C'),
+    task('examine', '10:00', 'D'),
+  ]
+  const groups = groupTasks(record).map((group) => group.map((one) => one.assigneeName))
+  expect(groups).toEqual([['D'], ['C', 'A'], ['B']])
 })
 
 test('a task that goes on has no end', () => {
