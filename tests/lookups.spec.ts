@@ -65,7 +65,7 @@ test('storage records are read month by month', async ({ app, page }) => {
   await expect(app.screen(`${FOLDER}enterpriseInnerStorageLicenseDetail`)).toContainText(chosen)
 })
 
-test('a search is remembered, offered again, completed by chips and forgotten', async ({ app, page }) => {
+test('a search is remembered, offered again and forgotten', async ({ app, page }) => {
   await app.as('13800000001')
   const list = await app.open('pages/license/seed/seedQuery')
   const field = list.getByRole('textbox')
@@ -136,7 +136,7 @@ test('suggestions that come after the search stay away', async ({ app, page }) =
   await expect(list.locator('.think')).toHaveCount(0)
 })
 
-test('another kind of filing has its own start', async ({ app }) => {
+test('a chosen kind of filing offers what everybody searches for', async ({ app }) => {
   await app.as('13800000001')
   const list = await app.open('pages/license/seed/seedRecord')
   await list.getByRole('button', { expanded: false }).click()
@@ -176,10 +176,11 @@ test('a number that has expired is red, also where it leads on', async ({ app })
 
 test('a product goes into a case whole', async ({ app, page }) => {
   await app.as('13800000001')
+  // When the page opens, the product, its law type and the menu fail; at the first tap on the button, only the menu.
   await app.fault(lawTypeApi.findList, 500, { times: 1 })
-  // The first failure meets the page when it opens, the second one the tap on the button.
   await app.fault(quickApplicationApi.allList, 500, { times: 2 })
   await app.fault(beastSycppzwhApi.detail, 500, { times: 1 })
+  // Registries break long names into lines. In the case, the name stands in one line.
   await page.route(`**${beastSycppzwhApi.detail.path}?*`, async (route) => {
     const response = await route.fetch()
     const body = (await response.text()).replaceAll('阿莫西林可溶性粉', '阿莫西\\n林Amoxicillin\\nPowder')
@@ -257,7 +258,7 @@ test('a seed certificate is searched and leads to its varieties', async ({ app, 
   await expect(book.locator('tbody tr')).toHaveCount(1)
 })
 
-test('the directory holds as many objects as the workbench counts, and narrows them by area', async ({
+test('the directory counts objects as the workbench does, narrows them by area and masks phone numbers', async ({
   app,
 }) => {
   await app.as('13800000001')

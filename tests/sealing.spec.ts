@@ -18,7 +18,7 @@ async function beginDecision(app: App, act: '查封' | '扣押') {
   return app.screen('pages/invesEvidence/sealProofDecide/index')
 }
 
-test('a place is listed, sealed by a numbered decision that names it, and the paper says so', async ({
+test('a place is listed, sealed by a numbered decision that names it, and the paper is shown', async ({
   app,
   page,
 }) => {
@@ -51,6 +51,7 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
     await row.getByLabel('名称/场所').pressSequentially('东仓库')
     await row.getByLabel('规格（型号）/场所地址').pressSequentially('东街3号')
     await row.getByLabel('单位').pressSequentially('间')
+    // Places have no fractions, so the form makes this 2.
     await row.getByLabel('数量').pressSequentially('02.5')
     await row.getByRole('button', { name: '确认' }).click()
     await expect(list.getByText('2间')).toBeVisible()
@@ -114,8 +115,10 @@ test('a notice says where things are kept, and offers whom the unit has named be
   await hub.getByText('1份证据先行登记保存通知书').click()
   await page.getByRole('button', { name: '新增' }).click()
   const notice = app.screen('pages/invesEvidence/evidenceFirstkept/addEdit')
+  // The officer's position is proposed in two gaps: where the goods are, and where they stay.
   const places = notice.getByRole('button', { name: /^禾川省.+号$/ })
   await expect(places).toHaveCount(2)
+  // It is proposed again after the officer has thrown his draft away.
   await notice.getByLabel('联系人').pressSequentially('甲')
   await page.reload()
   await page.getByRole('button', { name: '放弃' }).click()

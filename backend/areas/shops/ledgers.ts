@@ -101,6 +101,7 @@ const orderTotals = ({ lines, time }: Trade) => ({
 })
 const orderLine = ({ goods, number, price }: Trade['lines'][number]) => ({
   goodsName: goods.name,
+  // Such as "200克/袋", while `goods.unit` is "袋" alone.
   packageUnit: goods.packageUnit,
   goodsNumber: number,
   totalPrice: sumInYuan([number * price]),

@@ -54,7 +54,7 @@ export function partyOf(known: KnownParty): Party {
 
 /**
  * The party as the directory takes it: the fields of the other kind, person or unit, are empty, and those that only
- * records take over are left out.
+ * inspections or investigations take over from the directory are left out.
  */
 export function objectOf({
   supervisesId: _,
