@@ -2,7 +2,7 @@ import { customerServiceApi } from '@/api/customerService'
 import { expect, test } from './app'
 import { drag } from './fingers'
 
-test('a question is answered, a lost one can be sent again, and both stay in the history', async ({
+test('a question that failed to send can be sent again, is answered, and stays in the history', async ({
   app,
   page,
 }) => {

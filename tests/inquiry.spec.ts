@@ -24,7 +24,6 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
     await form.getByLabel('询问地点').pressSequentially('一楼 <b>&"100%#"')
     await form.getByText('被询问人').tap()
     const person = app.screen('pages/invesEvidence/askRecord/partyPeople')
-    await person.getByLabel('姓名').fill('')
     const typed = {
       姓名: '罗满仓',
       身份证号: '510802198001011234',
@@ -75,7 +74,7 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
     await expect(page.getByText('导入成功')).toBeVisible()
   })
 
-  await test.step('chooses a prepared answer', async () => {
+  await test.step('chooses a prepared answer, and gets suggestions while he changes the question', async () => {
     await editor.getByRole('button', { name: /^问 你是否取得营业执照/ }).tap()
     await page.getByRole('button', { name: '只有营业执照。' }).tap()
     const question = page.getByPlaceholder('请输入问题')
@@ -105,6 +104,7 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
   const { data } = await app.call(proofInquiryApi.detail, officer, { id: String(id) })
   expect(data).toMatchObject({ litigantName: '罗满仓', litigantSex: '1' })
   const questions = data.questionDTOList!
+  // The four framing questions, one that the officer typed, and eleven from the templates.
   expect(questions).toHaveLength(16)
   expect(questions[0].answer).toContain('证件也看了。')
   expect(questions[4].question).toBe('涉案产品 <b>&"100%#"')
@@ -293,6 +293,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
     await app.call(proofInquiryApi.deleteQuestions, '13800000002', { ids: (await stored())[3].id })
     await page.getByRole('button', { name: '完成' }).tap()
     await expect(answer).toBeHidden()
+    // What was typed has become a new question, behind the other one.
     expect(await answers()).toEqual(['五袋。\n记不清了。', '三十袋。有发票。'])
   })
 
@@ -302,7 +303,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
     await greeting.pressSequentially('看了。')
     await colleagueWrites(0, '看清了。')
 
-    // The first tap shows the officer both texts. The second one, at the end, leaves the page.
+    // Instead of leaving the page, this tap shows the officer both texts.
     await back.tap()
     await expect(greeting).toHaveValue(/^看清了。\n.*看了。$/s)
   })
@@ -328,6 +329,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   })
 
   await test.step('leaves the inquiry', async () => {
+    // The first tap only ends the managing of questions.
     await back.tap()
     await back.tap()
     await expect(editor).toHaveCount(0)

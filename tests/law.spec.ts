@@ -115,7 +115,7 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   await expect(star).toHaveText('收藏')
 })
 
-test('a favourite taken back leaves the lists below, with the next one in its place', async ({
+test('a headline that is no favourite any more vanishes from the pages below, and the next one moves up', async ({
   app,
   page,
 }) => {
@@ -142,6 +142,7 @@ test('a favourite taken back leaves the lists below, with the next one in its pl
   await matches.getByRole('textbox').fill('')
   await expect(matches.locator('.paged-row')).toHaveCount(9)
   await page.goBack()
+  // The search shows three of its matches. The fourth one has moved up.
   await expect(search.locator('.paged-row')).toHaveCount(3)
   await page.goBack()
   await expect(rows).toHaveCount(9)

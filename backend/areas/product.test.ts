@@ -61,6 +61,7 @@ it('a case has each product once, whichever its procedure', async () => {
     expect(await outsider(change, { ...changed, batch: '8' })).toEqual({ status: 403 })
     expect(await storedProducts()).toMatchObject([{ id, batch: '7' }])
   }
+  // The product that the case has by now is of batch 7. The same one without a batch counts as another.
   const otherProducts = [
     { ...product, gpId: '1' },
     { ...product, gpId: '1', name: '别的' },

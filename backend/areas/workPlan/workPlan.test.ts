@@ -113,6 +113,7 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   simpleCases.save({ id: caseId, page: PRODUCED, lawEhaviorName: '经营假农药' })
 
   expect(await listedRow(id)).toMatchObject({ uncompletedCount: 1, illegalActivityCount: 1 })
+  // By `isGetComplete: 1` the planner only looks at the task. The answer has its unfinished objects too.
   const { data } = await ask(workPlanApi.findCheckObjectDetail, { taskAssignId, isGetComplete: 1 })
   expect(data.checkObjectInfoList).toMatchObject([
     { isComplete: '1', lawEhaviorNames: '经营假农药' },
@@ -124,11 +125,13 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   // Whoever is sent to an object reads and corrects it, wherever it lies.
   const object = { checkObjectsDirectoryId: '26' }
   expect((await askAsLentOfficer(checkObjectsApi.getById, object)).code).toBe('S0000')
+  // Only the officer who began an inspection may delete it.
   expect(await ask(checklistApi.delCheckList, { checklistId })).toMatchObject({ code: 'A0420' })
   const papers = { checkObjectId: '5', taskAssignId }
   expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([
     { gpOnsitePunishId: caseId },
   ])
+  // The planner's unit may read the decision of a fine that its plan led to, but not the other unit's case.
   expect((await ask(onsitePunishApi.preview, { id: caseId })).code).toBe('S0000')
   expect((await ask(onsitePunishApi.detail, { id: caseId })).status).toBe(403)
 })
@@ -153,7 +156,7 @@ it('who ends an approval leaves a later one of the same plan alone', async () =>
   expect(stateOf(later)).toBe('withdrawn')
 })
 
-it('officers change the plans of their unit; who only tries the app out changes his own', async () => {
+it('an officer may change a colleague’s plan, but not if he only tries the app out', async () => {
   const id = await savePlan('', task('2', '1'))
   const renamePlan = async (askAs: Ask, planName: string) =>
     askAs(workPlanApi.save, { ...draft, id, planName, taskAssignList: [task('2', '1')] })
