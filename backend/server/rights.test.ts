@@ -35,7 +35,8 @@ const forAll: Record<string, { because: string; open?: string[] | 'every field' 
   searches: { because: 'what is often looked for is suggested to everybody' },
 }
 
-// Found by no import: a change to one of these must run this test too.
+// While Vitest watches, it repeats the tests that import a changed file. The server loads these files by their folders,
+// so this test names them.
 import.meta.glob(['../areas/**/*.ts', '../../src/api/**/*.ts'])
 
 type Row = Record<string, unknown>
@@ -97,6 +98,7 @@ function everyParams({ operation, paramsShape }: (typeof declaredOperations)[num
   for (const { idField, all } of collections.values())
     // A collection is empty if an operation has removed its last record.
     for (const row of [all().at(0), all().at(-1)].filter(Boolean) as Row[])
+      // Some operations refuse "1" as a text, others refuse an empty one.
       for (const text of operation.travel === 'json' ? ['1', ''] : ['1']) {
         const { [idField]: id, ...withoutId } = row
         const params = paramsFor(paramsShape, unknownId ? withoutId : row, unknownId ?? String(id), text)
@@ -120,6 +122,7 @@ const storedRecords = () =>
  * record that holds one of `ownIds` is his own.
  */
 async function findBreaches(loginName: string, ownIds: string[], operations = declaredOperations) {
+  // Some ids begin with the officer's, such as "900001:108".
   const isHis = (row: Row) => Object.values(row).some((value) => ownIds.includes(String(value).split(':')[0]))
   const breaches = new Map<AnyOperation, string>()
   let token = await calls.tokenFor(loginName)
@@ -148,7 +151,8 @@ async function findBreaches(loginName: string, ownIds: string[], operations = de
 }
 
 test('an officer of another unit changes nothing, and reads nothing that isn’t his', async () => {
-  // A new unit, with officers who hold the same offices as officers 1 and 10, in an area where nobody is listed.
+  // A new unit, in an area where nobody is listed. Beside the stranger, who is like officer 1, it has an approver like
+  // officer 10: without one, every start of an approval would be refused.
   const [unitId, area] = ['900100', regions.at(-1)!.id]
   checkObjects.remove(checkObjects.where('area', area).map((one) => one.checkObjectsDirectoryId))
   units.save({ id: unitId, name: '新单位', area, regionType: 1 })

@@ -123,15 +123,15 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     .map((finding) => `“${actOf(finding).name}”`)
     .join('、')
   for (const { noticeId, ...notice } of params.inspCorrectionNoticeList) {
-    const opened = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
-    const fields = opened ?? findingFields(findingOf(notice))
+    const openedNotice = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
+    const fields = openedNotice ?? findingFields(findingOf(notice))
     const { checklistId, recordId, productRecordId, inspType } = fields
     requireCheckToChange(checklistId, user)
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
-    // A finding has one notice only. If a new notice is sent twice, the second save changes the first one's. If a
-    // colleague has written one for the same finding meanwhile, the save is refused.
-    const stored = opened ?? noticeAbout(fields)
-    if (opened) refuseIfChanged(opened, notice.updateTime, user, '请核对后再保存')
+    // A finding has one notice only. If a new notice is sent twice, the second save changes the notice stored by the
+    // first. If a colleague has written one for the same finding meanwhile, the save is refused.
+    const stored = openedNotice ?? noticeAbout(fields)
+    if (openedNotice) refuseIfChanged(openedNotice, notice.updateTime, user, '请核对后再保存')
     else refuseIfChanged(stored, NEVER_READ, user, `请返回后取消勾选${namesToUntick}`)
     notices.save({
       ...notice,

@@ -266,8 +266,8 @@ answer(processApi.getTaskDef, ({ params, user }) => {
 })
 
 /**
- * The one next step, in a list. The list is empty after the last step, and for a co-signer, who doesn't say who goes
- * on; `beside` marks his task.
+ * The one next step, in a list. The list is empty after the last step, and for a co-signer (`beside`), who doesn't
+ * choose the next officer.
  */
 const stepsToAssign = (task: Task) => (task.beside ? [] : stepsAfter(instanceOf(task), task.step))
 
@@ -288,8 +288,8 @@ function definedStep(processKey: string, stepKey: string) {
   return kind && stepOf(kind, stepKey)
 }
 
-answer(processApi.queryByDefIdAndTaskId, ({ params }) => ({
-  flowButtonList: shownButtons(definedStep(params.processDefId, params.taskDefId)),
+answer(processApi.queryByDefIdAndTaskId, ({ params: { taskDefId: stepKey, processDefId: processKey } }) => ({
+  flowButtonList: shownButtons(definedStep(processKey, stepKey)),
 }))
 answer(processApi.canWrite, ({ params: { taskId: stepKey, processId: processKey } }) => {
   const { writes = [] } = definedStep(processKey, stepKey) ?? {}
