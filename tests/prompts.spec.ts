@@ -1,4 +1,5 @@
 import { userApi } from '@/api/user'
+import { promptTypes } from '@/utils/promptTypes'
 import { expect, test } from './app'
 
 test('an officer without a certificate number is asked for it, and the workbench asks no more', async ({
@@ -24,14 +25,16 @@ test('an officer without a certificate number is asked for it, and the workbench
   await expect(prompt).toHaveCount(0)
 })
 
-test('a certificate number that is known need not be typed again, and is never sent empty', async ({
+test('a certificate number that is known need not be typed again, and a newer one replaces it', async ({
   app,
   page,
 }) => {
   await app.as('13800000001')
   const userRequests = `**${userApi.getUserInfo.path}`
   await page.route(userRequests, (route) => route.abort())
-  const prompt = await app.open('components/coverTabbar/index', { type: '11' })
+  const prompt = await app.open('components/coverTabbar/index', {
+    type: String(promptTypes.completeProfile),
+  })
   await expect(prompt.getByPlaceholder('请输入')).toHaveValue('691010001')
   await page.unroute(userRequests)
   const renewed = { id: '1', name: '陈立农', lawNumber: '691010009' }

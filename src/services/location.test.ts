@@ -18,16 +18,17 @@ const here = { latitude: 32.4, longitude: 105.8 }
 
 afterEach(() => vi.clearAllMocks())
 
-test.each<[PhoneAnswers, permission: number, isToldWhy: boolean]>([
+// Only `getAppAddress()` tells the officer how to allow the location later, and only on an iPhone, which asks once.
+test.each<[PhoneAnswers, permission: number, isToldHow: boolean]>([
   [{ location: here }, GRANTED, false],
   [{ location: 'off' }, SERVICE_OFF, false],
   [{ location: 'refused', osName: 'android' }, REFUSED, false],
   [{ location: 'refusedForGood', osName: 'android' }, REFUSED_FOR_GOOD, false],
   [{ location: 'refusedForGood', osName: 'ios' }, REFUSED_FOR_GOOD, true],
-])('for %o the location permission is %i', async (answers, permission, isToldWhy) => {
+])('for %o the location permission is %i', async (answers, permission, isToldHow) => {
   phone(answers)
   expect([await LocationPermission(), await getAppAddress()]).toEqual([permission, permission])
-  expect(tip).toHaveBeenCalledTimes(isToldWhy ? 1 : 0)
+  expect(tip).toHaveBeenCalledTimes(isToldHow ? 1 : 0)
 })
 
 test('the address is joined from its parts, and empty where there is none', async () => {

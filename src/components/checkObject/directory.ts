@@ -57,8 +57,8 @@ export function directoryKeeper() {
 
   /**
    * Saves the party of a form. `before` is the party that was loaded into the form, `now` what stands there.
-   * `askAndSend` first shows the officer what his changes replace in the directory, then calls `send`. Answers the party
-   * for its record.
+   * `askAndSend` first shows the officer what his changes replace in the directory, then calls `send`, and tells him of
+   * a failure. Answers the party for its record.
    */
   return async (
     before: Party,
