@@ -116,8 +116,8 @@ const groupsOfSimpleCases = simpleCases.groupForCounting((one): CountedCase => {
 type ApprovedSheet = ReturnType<typeof approvedSheet>
 
 /**
- * The number of an approved sheet as its unit writes it. `word` stands for the kind of the sheet, such as 立 for a
- * filing.
+ * The number of an approved sheet as its unit writes it; empty if none is approved. `word` stands for the kind of the
+ * sheet, such as 立 for a filing.
  */
 export const sheetNumber = (one: Investigation, word: string, approved: ApprovedSheet) =>
   documentNumberText({

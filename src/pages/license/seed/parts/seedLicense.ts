@@ -15,7 +15,7 @@ function filings(
       lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
         // By `seedLicense`, a chip in a row asks for the filings of exactly this licence, which only type 3 can list. All
-        // other chips search for the key as a text.
+        // other chips search for the firm's name or the licence's number as a text.
         seedLicense: from === 'row' && typeId === 3 ? 1 : undefined,
       }),
   }
