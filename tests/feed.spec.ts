@@ -21,7 +21,7 @@ test('a feed is looked up by type, its maker by suggestion, and the way leads ba
     await expect(registrations.locator('.totals')).toContainText(/所有登记证 [1-9]/, { timeout: 300 })
   }).toPass()
 
-  // The search goes on within one type.
+  // The choice of a type empties the list, but keeps the text for a search within that type.
   const countOfAllTypes = await count()
   await registrations.getByRole('button', { name: '全部' }).click()
   await registrations.getByRole('button', { name: '换发进口饲料和饲添登记证' }).click()

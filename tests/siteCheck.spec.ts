@@ -342,7 +342,7 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   })
 })
 
-test('what a colleague found stands until the officer has seen it, and a photo goes from wherever he is', async ({
+test('what a colleague found stands until the officer has seen it, and a photo is sent from whatever screen is open', async ({
   app,
   page,
   context,
@@ -535,7 +535,7 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   await expect(app.screen('components/pageHorizontal/pageHorizontalSign')).toBeVisible()
 })
 
-test('what was found without a network is told as sent once the network is back', async ({
+test('what was found without a network is sent, and no longer shown as waiting, once the network is back', async ({
   app,
   page,
   context,
@@ -663,7 +663,7 @@ test('a result that a colleague’s finding has overtaken is looked at again, on
   await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 })
 
-test('the party doesn’t sign words, written on another phone, that contradict their own record', async ({
+test('the party doesn’t sign words, written on another phone, that contradict the findings or name another party', async ({
   app,
   page,
 }) => {
@@ -678,7 +678,11 @@ test('the party doesn’t sign words, written on another phone, that contradict 
   const { inspDesc, inspResult } = await generatedTexts()
   const result = app.screen(`${PAGES}checkResult/checkResult`)
   const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
-  /** What was found, what the record says of it, and where the officer is led when he wants it signed. */
+  /**
+   * What was found, what the record says of it, and where the officer is led when he wants it signed. In the generated
+   * result, an act in his own words isn't held against the findings. A result that he wrote whole has to name each
+   * finding.
+   */
   const cases = [
     { isIllegal: '1', inspDesc, inspResult, leadsTo: signature },
     { isIllegal: '1', inspDesc, inspResult: '未发现违法行为。', leadsTo: result },
@@ -731,13 +735,14 @@ test('the party doesn’t sign words, written on another phone, that contradict 
     await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
     const sign = page.getByRole('button', { name: '签字确认' })
     await expect(sign).toBeVisible()
+    // Some back ends take the officer's line break off the end. He has looked at these words all the same.
     await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspResult })
     await sign.tap()
     await expect(signature).toBeVisible()
   })
 })
 
-test('answers and photos given while the party signs on a colleague’s phone wait until the officer agrees to lose that', async ({
+test('answers and photos given while the party signs on a colleague’s phone wait until the officer agrees to lose the signature', async ({
   app,
   page,
 }) => {
@@ -998,7 +1003,10 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   })
 })
 
-test('a regional form is asked for as one, whatever its region calls its type', async ({ app, page }) => {
+test('a regional form isn’t taken for a correction notice, though its region gives it the same type', async ({
+  app,
+  page,
+}) => {
   const form = { filename: '动物检疫检查记录表', documentType: 'A2' }
   await page.route(`**${inspectionPaperApi.getCheckRecordList.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: [form] } }),

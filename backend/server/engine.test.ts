@@ -79,7 +79,7 @@ describe('records', () => {
       return name.length
     }
     const groupsByLength = rows.groupForCounting(lengthOf, String)
-    /** How many names there are of each length. */
+    /** How many names there are of each length. A group that has lost all its names stands under ''. */
     const sizes = () =>
       Object.fromEntries([...groupsByLength()].map((group) => [[...group.values()][0] ?? '', group.size]))
     const { id } = rows.save({ name: '新的' })

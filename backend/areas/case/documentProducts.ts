@@ -17,6 +17,7 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   documents: () => CaseDocuments<R>,
   /** The fields of a product that hold its id (`idField`) and the id of its document (`ownerField`). */
   { idField, ownerField }: { idField: keyof L & string; ownerField: keyof L & string },
+  /** The sample documents, because their products have ids already. */
   samples?: () => StoredDocument<R>[],
 ) {
   type Line = Partial<L>

@@ -138,7 +138,7 @@ it('the record tells all that was found, and a signature holds for exactly that'
   expect(signed.pictures).toBe(1)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
 
-  // A colleague's phone has had the check on site open since before the signature, so it gives up no signature.
+  // A colleague's phone has had the check on site open since before the signature, so it gives up no signature (`[]`).
   expect((await ask(siteCheckApi.saveMainItemRecord, item, [])).code).toBe(SIGNED_SINCE)
   expect((await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' }, [])).code).toBe(SUCCESS)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
@@ -147,7 +147,7 @@ it('the record tells all that was found, and a signature holds for exactly that'
   expect((await showRecord()).sign).toBe('')
 })
 
-it('an operation that thinks of no signature takes it off with what the record prints, and with nothing else', () => {
+it('each change of what the record prints takes its signature off, and no other change does', () => {
   const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉', finished: false }
   /** Adds a product and a photo to the inspection, which has an item already. Answers their ids. */
   const addFindings = () => {
@@ -192,7 +192,7 @@ it('an operation that thinks of no signature takes it off with what the record p
   expect(others.filter(keepsSignature)).toEqual(others)
 })
 
-it('the record prints all that is typed for it, and nothing that may change beside its signature', async () => {
+it('the record prints all that is typed for it, and nothing that can change without taking its signature off', async () => {
   async function print(id = checklistId) {
     const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }, id))
     return (await readPaper(data.filepath)).text
@@ -251,13 +251,14 @@ it('who deletes a signed inspection isn’t asked about its signature', async ()
   expect(items.where('checklistId', checklistId)).toEqual([])
 })
 
-it('who changes the opinion beside a signature leaves that its day', async () => {
+it('a signature keeps its day when the opinion beside it changes', async () => {
   const showRecord = async () =>
     (await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }))).data
   const { fileId, sign } = await showRecord()
   await ask(inspectionPaperApi.saveCheckBillSign, { checklistId, fileId, sign, personOpinion: '已整改' })
   const { text } = await readPaper((await showRecord()).filepath)
   expect(text).toContain('已整改')
+  // The sample inspection was signed in the year before.
   expect(text).not.toContain(`${YEAR}年`)
 })
 
@@ -309,7 +310,7 @@ it('a record has the day of the first answer, however early its number was saved
   expect(await printedDay(checklistId)).toBe(dayBefore)
 })
 
-it('a finding has one correction notice, however often it is sent, and is free again without it', async () => {
+it('a finding has one correction notice, however often it is sent, and can get another once that is deleted', async () => {
   const [{ recordId }] = await checkedItems()
   await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
   const findings = async () =>
@@ -323,6 +324,7 @@ it('a finding has one correction notice, however often it is sent, and is free a
   newNotices[0].noticeDate = '2025年12月31日'
   for (let i = 0; i < 2; i++)
     await ask(correctionApi.saveNotificationList, { inspCorrectionNoticeList: newNotices })
+  // A colleague hasn't seen that notice, so he may not write over it.
   const colleague = await signIn(app, 2)
   const secondNotice = await colleague(correctionApi.saveNotificationList, {
     inspCorrectionNoticeList: newNotices,
@@ -330,7 +332,7 @@ it('a finding has one correction notice, however often it is sent, and is free a
   expect(secondNotice.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
   const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
   expect(notices).toMatchObject([{ noticeDate: dayText(now()) }])
-  // A notice that is changed on a later day keeps its date.
+  // The preview of a changed notice shows the day on which the notice was first saved.
   const { noticeId, ...changed } = notices[0]
   storedNotices.save({ id: noticeId, noticeDate: '2025年12月30日' })
   const { data: paper } = await ask(inspectionPaperApi.getCheckRecordPdfNoNoticeId, {

@@ -8,6 +8,7 @@ test('counts are cut where they would not fit', () => {
 
 test('a signature is asked for once a week', () => {
   const now = Date.parse('2026-12-20T10:00:00')
+  // An unreadable time may lie within the last week, so the officer isn't asked.
   const asked = ['', '2026-12-14 10:00:00', '2026-12-12 10:00:00', 'unreadable']
   expect(asked.map((time) => mayAskForSignature(time, now))).toEqual([true, false, true, false])
 })

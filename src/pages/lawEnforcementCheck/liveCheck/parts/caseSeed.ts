@@ -34,8 +34,8 @@ function partyFields(party: Party): CaseChange {
 }
 
 /**
- * What a new investigation takes over from an inspection: its party, its officers, and what was found in one law
- * type.
+ * What a new investigation takes over from an inspection: its party, its officers, and what was found in the law
+ * type for which `seed` was loaded.
  */
 export function caseFrom(seed: CaseSeed, lawTypeCode: string): CaseChange {
   const { checklistId, inspObject, lawEhaviorRespList, inspChecklistPersonList, inspProductList } = seed
