@@ -60,7 +60,7 @@ it.each<[Partial<Penalty>, string | undefined]>([
   [{ ...byDate, correctionPeriodDate: '' }, '请选择改正期限'],
   [{ ...byDate, correctionPeriodDate: '2026-5-2' }, '改正期限不能早于今天'],
   [byDate, undefined],
-])('%o is refused with %s', (change, fault) =>
+])('the fault of %o is %s', (change, fault) =>
   expect(penaltyFault({ ...penalty, ...change }, '2026-05-03')).toBe(fault),
 )
 

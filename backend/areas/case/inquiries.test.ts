@@ -18,7 +18,10 @@ beforeEach(resetCollections)
 
 const questionText = '价格多少？ <b>&"100%"#</b>'
 
-/** Begins an inquiry. `inRecord` makes its questions of others, and `questions` reads those that it has. */
+/**
+ * Begins an inquiry of a case that `colleague` doesn't handle. `inRecord` adds the inquiry's id to questions before
+ * they are saved, and `questions` reads the stored ones.
+ */
 async function beginInquiry() {
   const [ask, colleague] = await Promise.all([signInTo(app, 1), signInTo(app, 4)])
   const { id } = (await ask(proofInquiryApi.save, { gpId: '1', litigantName: '罗满仓' })).data
@@ -111,7 +114,10 @@ it('questions are kept in templates and come back with the answers that were pre
     createById: '',
   }
   await ask(proofInquiryApi.createTemplate, template)
-  expect(await ask(proofInquiryApi.createTemplate, template)).toMatchObject({ code: 'A0507' })
+  expect(await ask(proofInquiryApi.createTemplate, template)).toMatchObject({
+    code: 'A0507',
+    msg: '模板名称重复',
+  })
   const [{ id: gpTemplateId }] = (await ask(proofInquiryApi.myCreateList, { gpId: '1' })).data
   const more = [{ gpTemplateId, question: '第二问', answerList: [] }]
   expect(await colleague(proofInquiryApi.addQuestionsToTemplate, more)).toEqual({ status: 403 })

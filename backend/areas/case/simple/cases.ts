@@ -190,6 +190,7 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
     ...decidedFields(head, act),
     createById: '',
     personList: officers,
+    // Ids are unique, so no two decisions get the same number.
     no: id,
   }
 }
@@ -272,6 +273,7 @@ export function shownCase(one: SimpleCase) {
     simpleObjectVO: shownParty(one),
     caseNo: numberOf(one),
     lawType: lawTypeOf(one.lawTypeCode),
+    // The word in the decision's number, not the illegal act.
     lawBehaviour: '简罚',
     ...(lawEhaviorId && { lawEhavior: { lawEhaviorId, lawEhaviorName } }),
     // The app takes a case as decided if this isn't empty.

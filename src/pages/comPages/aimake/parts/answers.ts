@@ -77,7 +77,10 @@ async function chooseClauses({ id }: AskedQuestion) {
   return { text: clauses.map(({ lawName, articleNo }) => lawName + articleNo).join(''), data: clauses }
 }
 
-/** Saves a clause that the officer typed, in place of those that the fine had. It has only words, and no article. */
+/**
+ * Saves a violated clause that the officer typed, in place of those that the fine had. It has only words, and no
+ * article.
+ */
 function saveTypedClause(dataContent: string, id: string) {
   const article = { dataId: '', dataLawName: '', dataArticleNo: '', dataArticleContent: '' }
   const lawList = [{ ...article, dataContent, dataType: VIOLATED }]
