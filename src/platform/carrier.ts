@@ -22,7 +22,7 @@ const reasons: string[] = ['cancelled', 'otherNumber', 'failed', 'missing'] sati
 /**
  * Whether officers can sign in with the number of their SIM card. The carriers' service needs a contract and their own
  * library, which the phone app doesn't have yet. In a browser a page of ours takes its place, if the back end is the
- * local one and no other machine can reach it: no other accepts the proof of that page.
+ * local one and no other machine can reach it: only such a back end accepts the proof of that page.
  */
 export async function isCarrierReady(): Promise<boolean> {
   const preset = testAnswer('carrier')

@@ -18,7 +18,8 @@ const NOTICED_VERSION = 'upgradeTold'
  */
 export async function storeDeviceInfoAndVersionNotice() {
   const info = await storeDeviceInfo()
-  // On a phone another version than that of this build may be installed.
+  // Another version than that of this build is installed only if a phone project was built without `npm run phone`,
+  // which writes the version into it.
   const isThisVersionInstalled = info.appWgtVersion === currentVersionNumber
   const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
   if (isThisVersionInstalled && !wasNoticeShown) storageTool.data.set('showUpgrade', 1)

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 
 /**
- * Writes a time, or the present one if the value is empty or a `Date`. A text such as "2026-05-03" is misread as 2026
- * milliseconds.
+ * Writes a time that is given in milliseconds. For an empty value or a `Date` it writes the present time, and a text
+ * such as "2026-05-03" is misread as 2026 milliseconds.
  */
 export function formatTime(milliseconds?: unknown, pattern = 'YYYY-MM-DD') {
   const isReadable = typeof milliseconds === 'number' || typeof milliseconds === 'string'

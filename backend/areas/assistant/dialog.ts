@@ -24,6 +24,7 @@ import { contentOf, readableTurns, saveTurn, subjectOf, type StoredTurn } from '
  * of the answers. All turns of a dialog have the same `aiGroup`. Whoever may read a case reads its dialogs, and whoever
  * may change it can continue them.
  */
+
 type DialogQuery = Parameters<typeof readableTurns>[0] & { aiGroup?: string }
 
 const turnsOfDialog = (query: DialogQuery, user: Account) =>
@@ -32,7 +33,7 @@ const turnsOfDialog = (query: DialogQuery, user: Account) =>
 /** The text of a turn. In its place, some turns hold the record of a party, told by its name, or a form's values. */
 function wordsOf({ text }: ReturnType<typeof contentOf>) {
   if (typeof text === 'string') return text
-  // `answerText` calls this for a form only if it was sent empty. Such a form names no party, so it has no words.
+  // `answerText` itself reads the forms that were filled in. An empty one names no party, so this answers ''.
   return partyName(text as unknown as CaseParty)
 }
 

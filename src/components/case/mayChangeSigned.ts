@@ -43,7 +43,7 @@ export async function sealStateOf(name: DocumentKindName, writId: string) {
 export const mayChangeDocument = (name: DocumentKindName, record: object, sealState: number | undefined) =>
   mayChangeSigned(...signaturesOn(kindOf(name), record), sealState === sealStates.sealed)
 
-/** Sent as `status` with every change of a document. A signature goes without it. */
+/** Sent as `status` with every change of a document. A signature is saved without it. */
 export const SAVED_STATUS = 2
 
 /**

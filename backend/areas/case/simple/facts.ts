@@ -116,8 +116,8 @@ function questions(record: SimpleCase): FactsVariable[] {
 
 answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
   const { record } = requireSimpleCase(params.id, user)
-  // The questions depend on the act, so without an act there are none. The refusal carries what the app then sends to
-  // `generate` in place of answers.
+  // The questions depend on the act, so without an act there are none. The app then sends the data of this refusal to
+  // `generate`, which composes the facts without answers.
   if (!record.lawEhaviorId) refuse('', 'D0004', { data: { onsitePunishId: record.id } })
   return { id: record.lawEhaviorId, variableList: questions(record) }
 })

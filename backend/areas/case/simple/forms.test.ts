@@ -3,7 +3,7 @@ import { formOf, rowForms, readForm, shownValues } from './forms'
 
 const source = (list: object[]) => JSON.stringify({ list })
 
-it('reads a form back with lists as JSON or as lists, and shows what was changed', () => {
+it('reads a form back, whether its lists are sent as JSON or as lists, without options that the field lacks', () => {
   const licenceForm = rowForms.驾驶证
   const values = {
     drivingName: '陆耕原',
@@ -29,7 +29,7 @@ it('reads a form back with lists as JSON or as lists, and shows what was changed
   expect(changed.unticked).toEqual(['drivingAuthorizedDrivingModel'])
 })
 
-it('sends a selected option by its index', () => {
+it('sends and reads a selected option by its index, and refuses a form that is no JSON', () => {
   const licenceForm = rowForms.捕捞证
   const form = formOf(licenceForm, { fishingOpType: '拖网' }, [])
   expect(form.find(({ key }) => key === 'fishingOpType')!.options.defaultValue).toBe(2)

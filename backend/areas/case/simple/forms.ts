@@ -115,7 +115,8 @@ function formValue({ type, range, options }: Field, value: Value | undefined) {
 }
 
 /**
- * The form as the app gets it. `unticked`: the fields whose tick an officer took away. Papers have these fields, too.
+ * The form as the app gets it. `unticked`: the fields whose tick an officer took away. The ticks are only shown and
+ * stored: papers have unticked fields, too.
  */
 export const formOf = (form: RowForm, values: Values, unticked: string[]) =>
   form.map((one) => ({

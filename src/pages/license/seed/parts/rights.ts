@@ -16,17 +16,17 @@ const decisions = [
   ended,
   '申请的驳回',
 ]
-const renamed = ['品种名称变更', '品种权人变更', '品种权人地址变更']
+const changesOfRight = ['品种名称变更', '品种权人变更', '品种权人地址变更']
 const withdrawn = ['撤回', '视为放弃', '无效宣告']
 
 /** For each field of the announcement, the affairs that show it: by their whole name, or by a part of it. */
 const affairsByField = {
   state: {
-    equal: ['著录项目变更', '代理机构变更', '代理人变更', ...renamed, ...decisions],
+    equal: ['著录项目变更', '代理机构变更', '代理人变更', ...changesOfRight, ...decisions],
     contain: withdrawn,
   },
   owner: {
-    equal: ['申请人变更', '申请人地址变更', ...renamed, ...decisions],
+    equal: ['申请人变更', '申请人地址变更', ...changesOfRight, ...decisions],
     contain: ['转让', ...withdrawn],
   },
   change: {
@@ -34,7 +34,7 @@ const affairsByField = {
       '著录项目变更',
       '代理机构变更',
       '代理人变更',
-      ...renamed,
+      ...changesOfRight,
       '品种暂定名称变更',
       '申请人变更',
       '申请人地址变更',
