@@ -159,14 +159,14 @@ test('a sampling voucher takes its products, its party and its officers from the
     await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
   })
 
-  // An act that is chosen for the voucher joins the case only if the officer agrees, and only when the voucher is
-  // saved.
+  // An act that is chosen for the voucher joins the case only once the officer has confirmed the dialog and saved the
+  // voucher.
   const acts = async () =>
     (await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })).data.lawEhaviors
   const actsBefore = await acts()
   const label = '销售的种子没有标签或者标签内容不符合规定'
 
-  await test.step('chooses an act for the case, and takes it back', async () => {
+  await test.step('chooses an act, but cancels the dialog', async () => {
     await form.getByRole('button', { name: actsBefore }).click()
     await page.getByRole('button', { name: '选择', exact: true }).click()
     await page.getByText('标签标识').click()
@@ -196,9 +196,10 @@ test('a sampling voucher takes its products, its party and its officers from the
 
   await test.step('adds the act to the case, beside the one that a colleague added', async () => {
     await app.fault(gpBasicApi.gpProofSave, 503, { times: 1 })
+    // The chooser still has the act that was ticked before the dialog was cancelled.
     await chooseAndSave()
     await expect(page.getByText('未收到服务器答复，请检查网络后重试')).toBeVisible()
-    // The voucher says the same already; the case doesn't.
+    // The first try has changed the voucher, but not the case.
     await chooseAndSave()
     await expect.poll(acts).toBe(`${actsBefore},${label},无证经营`)
   })
@@ -289,7 +290,10 @@ test('who may only read a case is offered nothing that he could not save', async
   await expect(page.getByText('您无此权限')).toBeVisible()
 })
 
-test('a case is begun with a party that is found, named, searched for and deleted', async ({ app, page }) => {
+test('a case is begun with a suggested party, then named, searched for and deleted', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/invesEvidence/index')
@@ -493,6 +497,7 @@ test("a case that can't be read neither shows nor takes anything of the one befo
   await expect(hub.getByText('制作询问笔录')).toBeHidden()
   await app.open('pages/invesEvidence/askRecord/index')
   await expect(page.getByText('请先打开案件')).toBeVisible()
+  // Case 5 is read again, now without a failure. Its party is 白禾.
   await page.goBack()
   await hub.getByText('制作询问笔录').click()
   await page.getByRole('button', { name: '新增' }).last().click()

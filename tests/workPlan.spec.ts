@@ -135,6 +135,7 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
     await plan('农资').getByRole('button', { name: '修改' }).first().tap()
     await form.getByLabel('任务名称').fill('年底农资检查')
     // The first task gets an area in place of its objects. That makes it another task, which the back end answers last.
+    // The new order is no colleague's change either.
     await form.locator('section .van-icon-clear').first().tap()
     await form.getByPlaceholder('请输入检查区域').first().fill('城关镇')
     await form.getByRole('button', { name: '确认' }).tap()
@@ -167,7 +168,7 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
   })
 })
 
-test('a new plan whose process did not begin is gone on with, and never becomes another plan', async ({
+test('a new plan is stored once though its approval did not begin, and the next plan does not replace it', async ({
   app,
   page,
 }) => {

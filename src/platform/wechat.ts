@@ -20,21 +20,19 @@ export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 
   if (isPhone) return 'missing'
   const layer = await loadLayerOrTip(import('./StandInSheet.vue'))
   if (!layer) return 'refused'
-  const sheet = showLayer(
-    layer,
-    { choice: 'refused' },
-    {
-      title: '微信授权',
-      note: '浏览器没有微信，由此页模拟',
-      choices: [
-        { text: '同意', answer: 'agreed' },
-        { text: '拒绝', answer: 'refused' },
-      ],
-    },
-  )
+  const ifClosed = { choice: 'refused' }
+  const sheet = showLayer(layer, ifClosed, {
+    title: '微信授权',
+    note: '浏览器没有微信，由此页模拟',
+    choices: [
+      { text: '同意', answer: 'agreed' },
+      { text: '拒绝', answer: 'refused' },
+    ],
+  })
   const { choice } = await sheet.answered
   sheet.close()
   if (choice !== 'agreed') return 'refused'
+  // Each browser stands for a WeChat user of its own.
   const { deviceId } = await deviceInfo()
   return { code: deviceId }
 }
