@@ -33,7 +33,7 @@ const browser = await chromium.launch({
   args: ['--js-flags=--no-opt --no-maglev --single-threaded'],
 })
 
-/** Without movement between pages, which would only prolong the run. */
+/** A phone that shows no movement between pages, which would only prolong the run. */
 const phone = {
   viewport: { width: 390, height: 844 },
   hasTouch: true,
@@ -181,7 +181,7 @@ async function scrollDown() {
   }
 }
 
-/** How many times as much work it is to scroll a look-up, which loads its rows meanwhile, as a plain list of them. */
+/** The work of scrolling a look-up, which loads its rows meanwhile, divided by that of a plain list of these rows. */
 async function compareScrolling(url: string) {
   const ofLookup: number[] = []
   const ofPlainList: number[] = []

@@ -45,8 +45,8 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   const { data } = await app.call(proofPhotoApi.detail, officer, { id: String(id) })
   expect(data).toMatchObject({ writType: 2, certifyContent: '经营场所' })
   expect(data.images!.split(',')).toHaveLength(1)
-  // The officer adds a photo to a colleague's sheet. The photo names him, and he reads that the sheet is of another
-  // day.
+  // The stored sheet is given a colleague's name and another day. The photo that the officer then adds names himself,
+  // and he is told to check time and place.
   const personDTOList = [{ userId: '2', userName: '周晓禾', lawNumber: '' }]
   await app.call(proofPhotoApi.save, officer, {
     id: String(id),
@@ -101,8 +101,8 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     await form.getByRole('button', { name: '添加照片' }).tap()
     await givePicture(page, '拍摄')
     await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+    // This choice needs an opinion in the officer's own words, and blanks alone are none.
     await form.getByRole('radio', { name: '其他' }).tap()
-    // Blanks alone are no opinion.
     await form.getByPlaceholder('请输入证据核对意见').pressSequentially('  ')
     await form.getByText('文书预览并签字').tap()
     await expect(page.getByText('请输入证据核对意见').last()).toBeVisible()
@@ -146,6 +146,7 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     await order.getByRole('button', { name: '上移' }).nth(1).click()
     await order.getByRole('button', { name: '完成' }).click()
     await expect(page.getByText('排序成功')).toBeVisible()
+    // Of the template's four types, "现场情况" and "陈述" are left.
     for (const classifyName of ['当事人身份', '交易凭证'])
       await app.call(proofImageApi.deleteClassify, officer, { gpId: '1', classifyName })
     // The type that was moved stays in its new place when it is saved.
@@ -170,10 +171,11 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
 
   const classes = (await app.call(proofImageApi.findClassifyListApp, officer, { gpId: '1' })).data
   expect(classes.map((one) => one.classifyName)).toEqual(['现场情况', '陈述', '检验报告'])
+  // Only the photographed place has a file.
   expect(classes[0].writCount).toBe(1)
 })
 
-test('what is read or sent over a bad network neither stands under a wrong heading nor holds up the officer', async ({
+test('a bad network shows no evidence under another type and holds up nobody; a draft undoes no later change', async ({
   app,
   page,
 }) => {

@@ -15,6 +15,7 @@ interface SearchEntry {
 /** The id of the account to which the sample searches belong. */
 const COLLEAGUE = '9'
 
+/** Complete once all areas are loaded. Only then are the samples below made. */
 const usualOfAreas: { moduleCode: string; labels: string[] }[] = []
 
 /**

@@ -79,7 +79,7 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
       shownLevel = level
       return
     }
-    // The level above is current again. For villages, which few townships have, the prompt for the village stays
+    // The level above is current again. Only if a township has no villages, the prompt for the village stays
     // current.
     if (level < LEVELS - 1) current.value = level - 1
     // Without a list from before, the neighbours of the chosen area are loaded.

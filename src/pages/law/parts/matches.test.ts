@@ -2,8 +2,10 @@ import { expect, it } from 'vitest'
 import { articleAnchor } from '@/rules/articleAnchor'
 import { nextMatch, previousMatch } from './matches'
 
-it('steps from article to article, through the end of the last one and back to the first', () => {
+it('steps to the first match of each article, forwards also to the last match of all', () => {
+  // The article of each match.
   const matches = ['a', 'a', 'b', 'c', 'c', 'c']
+  /** The matches to which the steps lead, until a step leads no further. */
   const walk = (step: typeof nextMatch, from: number) => {
     const places = [from]
     while (places.length < 2 || places.at(-1) !== places.at(-2)) places.push(step(matches, places.at(-1)!))
