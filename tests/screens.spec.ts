@@ -96,7 +96,7 @@ test('enlarged letters stay whole in titles, tabs and buttons of a small phone',
   ] as const) {
     const screen = await app.open(route)
     await expect(screen.locator('h1')).toBeVisible()
-    // Signs are a little higher than their lines; a line that is cut is more.
+    // Letters may reach a few pixels beyond their line. Only more than that means that a line is cut.
     const cut = screen
       .locator('h1, button, .van-tab__text')
       .evaluateAll((all) =>

@@ -160,7 +160,8 @@ export class Sheet {
       const hasSignatures = ownSteps.some((one) => one.signing)
       const beginsWithSignatures = ownSteps[0]?.signing
       const followsSignatures = steps[lastBefore]?.signing
-      // Signatures need text above them on their page. A page without any needs text only if it follows signatures.
+      // Signatures need text above them on their page. A page without signatures needs text only if the page before
+      // ends with some.
       const isFine = hasSignatures ? hasText && !beginsWithSignatures : hasText || !followsSignatures
       if (isFine) continue
       // Steps move over from the page before, from its end, until there is enough text. Its first step stays.
@@ -270,7 +271,7 @@ export class Sheet {
       for (let index = from + 1; index < to; index++)
         this.steps.push({
           page: this.page,
-          // The step that was begun above has the height of the first lines already.
+          // The height of the first `LEAST_LINES` lines is in the step that was begun above.
           height: index < from + LEAST_LINES ? 0 : this.look.cell.line,
           allowsEarlierBreak: index >= LEAST_LINES && count - index > 1,
           signing: false,
@@ -332,8 +333,8 @@ export class Sheet {
   }
 
   /**
-   * Draws rows of which some cells are several `rows` high. Such a cell stands at the left of the rows below that it
-   * reaches into. All rows stay on one page.
+   * Draws rows of which some cells are several `rows` high. A row into which such a cell reaches from above has its own
+   * cells to the right of it. All rows stay on one page.
    */
   drawJoinedRows(rows: (Cell & { rows: number })[][]) {
     const lines = rows.map((row) => row.map((cell) => this.cellLines(cell)))

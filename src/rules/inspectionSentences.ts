@@ -1,4 +1,4 @@
-/** The texts about what was inspected and what was found. An inspection bears them until officers write their own. */
+/** The texts that officers get proposed about what was inspected and what was found. They may write their own. */
 
 const NOTHING_FOUND = '未发现违法行为'
 const FINDINGS_HEAD = '发现以下涉嫌违法行为：\n'

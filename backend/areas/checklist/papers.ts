@@ -227,8 +227,8 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const signTime = sign === formerSigning?.sign ? formerSigning.signTime : now()
   const signing = { sign, personOpinion, signTime }
   const signedPaper = recordPaper(check, documentType, signing)
-  // A record that was signed before keeps the words of its first signing. They are taken without the signatures,
-  // because `asSigned` would keep the former opinion if the signature is the same.
+  // A record that was signed before keeps the words of its first signing. The former signature and opinion are removed
+  // from them first, because `asSigned` would keep the former opinion beside an unchanged signature.
   const words = formerSigning?.words
     ? asSigned(withoutSignatures(formerSigning.words), signedPaper)
     : signedPaper

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { Division } from '@/api/area'
 import { nextAreaSteps, type AreaEvent, type AreaSteps } from './areaSteps'
 
-/** Each division with its level; a town lies in every county but the last. */
+/** The divisions within each division. A name ends with the number of its level. */
 const below: Record<string, string[]> = {
   root: ['省1', '独市2'],
   省1: ['市甲2', '市乙2'],
@@ -71,6 +71,7 @@ it.each([
     '请选择省 [独市2] 请选择区县 | 区一3',
   ],
   ['opened at a province', [open('省1'), chain('省1')], '[省1] | 市甲2 市乙2'],
+  // Here the city is chosen on the first step, which adds a prompt for the county. The second step adds none.
   [
     'opened there, then a city',
     [open('省1'), chain('省1'), choose('市甲2')],

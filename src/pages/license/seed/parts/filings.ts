@@ -2,7 +2,7 @@ import type { BranchFiling, SaleFiling } from '@/api/license/seed'
 import { isSet, type Target } from '@/components/lookup/kinds'
 import { varietyByName } from '../../parts/links'
 
-/** The link to a licence. `key` names it, and says by its `modeId` whether by its holder's code or by its number. */
+/** The link to a licence. `key` has the holder's code and `modeId` 1, or the licence's number and `modeId` 2. */
 function licenceLink(key: Target['args']): Target {
   return { route: 'pages/license/seed/seedLicenseDetail', args: { ...key, navTitle: '经营许可详情' } }
 }
