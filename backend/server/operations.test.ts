@@ -5,6 +5,7 @@ import { createServer } from './server'
 import { declaredOperations, recordShape } from './shapes'
 
 test('every declared operation is answered once, and none is declared twice', async () => {
+  // Fails if an operation is answered twice, because its route would then exist twice.
   await createServer()
   const methodAndPath = ({ operation }: { operation: { method: string; path: string } }) =>
     `${operation.method} ${operation.path}`
@@ -40,6 +41,7 @@ test('the app knows every field that a request can have', () => {
   /** Fields that only other clients send, or whose names the app puts together. */
   const notWritten =
     /^(signType|lawUserNameStr|noticeDate|gender|unionId|\w+New|(organization|legal|office)(Opinion|Time))$/
+  // Of a name such as "companyDTO.id" only the last part is looked for, because `words` has no dots.
   const unknown = requestFields.filter(
     (name) => !words.has(name.split('.').at(-1)!) && !notWritten.test(name),
   )

@@ -1,6 +1,6 @@
 import { isEmpty } from './dataTool'
 
-/** Whether the codes of three neighbours rise by one each, as in "abc", "345" or "#$%". They may fall, as in "543". */
+/** Whether the codes of three neighbours rise by one each, as in "abc", "345" or "#$%". Falling ones don't count. */
 function hasRisingRun(text: string) {
   for (let index = 2; index < text.length; index++) {
     const code = text.charCodeAt(index)
@@ -15,6 +15,7 @@ const hasTriple = (text: string) => /(\w)\1\1/.test(text)
 export const validate = {
   isEmpty,
   isMobile: (text: string) => /^1\d{10}$/.test(text),
+  /** The number of a contact, mobile or fixed. */
   checkPhone: (text: string) => /^[\d\-()（）]{7,14}$/.test(text),
   /** A mobile number, or one of an office with or without its area code. */
   isOfficePhone: (text: string) => /^(1[3-9]\d{9}|(0\d{2,3}-)?\d{7,8})$/.test(text),

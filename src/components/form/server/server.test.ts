@@ -50,7 +50,7 @@ const variable = (type: FactsVariable['type'], more: Partial<FactsVariable> = {}
 })
 const valueList = ['请选择', '门店', '其他'].map((label, value) => ({ label, value }))
 
-it('answers the form of the facts, groups and hidden questions too', () => {
+it('writes answers into the form of the facts, also in groups, and leaves hidden questions as they came', () => {
   const form = prepareFactsForm([
     variable('text', { value: 'a' }),
     variable('text', { value: 'hidden', status: 1 }),
@@ -78,7 +78,7 @@ it('answers the form of the facts, groups and hidden questions too', () => {
   expect(written[4]).toMatchObject({ value: 'id', product: { name: '敌敌畏', open: false } })
 })
 
-const product = {
+const productWithoutDetails = {
   name: '敌敌畏',
   brand: '',
   company: '',
@@ -89,6 +89,7 @@ const product = {
 }
 
 it.each<[string | undefined, FactsVariable]>([
+  // A question that isn't shown needs an answer, too.
   ['请填写名称', variable('text', { status: 1 })],
   [undefined, variable('text', { required: 'N' })],
   ['请选择名称的时间部分', variable('date1', { value: '2026-05-03' })],
@@ -97,12 +98,14 @@ it.each<[string | undefined, FactsVariable]>([
   ['请填写名称', variable('selectText', { value: 2, valueList })],
   [undefined, variable('selectText', { value: 1, valueList })],
   ['请选择名称', variable('product', { product: {} })],
-  [undefined, variable('product', { product, value: 'id' })],
-  ['请完善产品信息', variable('product', { product, value: 'id', required: 'N' })],
+  // Only the product of an optional question must have its details.
+  [undefined, variable('product', { product: productWithoutDetails, value: 'id' })],
+  ['请完善产品信息', variable('product', { product: productWithoutDetails, value: 'id', required: 'N' })],
   ['请选择名称', variable('productArray', { productList: [], value: '7' })],
+  // A check box needs a tick, and also a `value`, which comes with the form.
   ['请填写名称', variable('checkbox', { valueList })],
   ['请选择名称', variable('checkbox', { valueList, value: 'any' })],
   ['请填写名称', variable('object', { required: 'N', children: [variable('text')] })],
-])('says %s', (message, one) => {
+])('finds this fault in an answer: %s', (message, one) => {
   expect(factsFault([one])?.message).toBe(message)
 })

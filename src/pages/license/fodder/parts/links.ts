@@ -21,7 +21,7 @@ export function producerLicense({ linkLicenses, licenceNum }: FeedProduct) {
   return isSet(linkLicenses) && lookupLink('pages/license/fodder/fodderLicense', licenceNum, '生产许可')
 }
 
-/** The link to a product's document. `newFileName` is the name under which that is stored. */
+/** The link to a product's document, which is stored under the name `newFileName`. */
 function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName: string) {
   return storedDocument({
     navTitle: '产品信息预览',
@@ -31,7 +31,7 @@ function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName
   })
 }
 
-/** Whether the record comes with its standard. Such a record has no document. */
+/** Whether the record names the standard that the feed follows. Such a record has no document. */
 export const hasStandard = ({ dataSource }: FeedApproval) => Number(dataSource) === 2
 
 export function approvalDocument(record: FeedApproval) {
