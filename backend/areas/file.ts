@@ -80,7 +80,7 @@ answer(filesApi.imageContentCheck, ({ params }) => {
   return { saveImgs: accepted.join(), disCount: pictures.length - accepted.length }
 })
 
-/** The path of a file in the form in which the app appends it to the address of a preview service. */
+/** The app appends the answer to the address of a preview service. */
 answer(commonApi.getPreviewFileUrl, ({ params }) => encodeURIComponent(params.path))
 
 /** Players and applicants fetch files without a login. A ticket opens one file to them for two hours. */

@@ -49,5 +49,6 @@ test('a caption is written into the photo, however long its lines are', async ()
     pen.getImageData(0, top, 600, height).data.filter((value, i) => i % 4 === 0 && value > 200).length
   expect([picture.width, picture.height]).toEqual([600, 800])
   expect(lightPixels(0, 500)).toBe(0)
-  expect(lightPixels(600, 200)).toBeGreaterThan(1000)
+  // If the long line weren't broken, the caption would begin further down.
+  expect(lightPixels(600, 100)).toBeGreaterThan(1000)
 })

@@ -10,6 +10,7 @@ test.each([
   [tool.noCheck('12-3', true).show, false],
   [tool.noCheck('012-3', true).showMsg, '案号必须为正整数-正整数'],
   [tool.noCheck('12-3').showMsg, '案号必须为正整数'],
+  // A case number has six digits at most.
   [tool.noCheck('1234567').show, true],
   [tool.nameSecret('陈立'), '陈*'],
   [tool.nameSecret('欧阳立农'), '欧**农'],
@@ -17,6 +18,7 @@ test.each([
   [tool.phoneStar('13800000001'), '138****0001'],
   [tool.phoneStar('0839-3261234'), '0839-****234'],
   [tool.phoneStar('028-83261234'), '028-****1234'],
+  // Always ten stars, however many digits they cover.
   [tool.idCardStar('510802199001011234'), '5108**********234'],
   [tool.checkTel('0839-3261234-12'), true],
   [tool.isNumber('0012').number, '12'],
@@ -60,6 +62,7 @@ test.each(['UTC', 'Asia/Shanghai', 'America/Bogota'])('dates there and back are 
     expect(tool.formatUnixTimeToDatetime(Date.now(), true)).toBe(
       `2024-03-01 ${String(hour).padStart(2, '0')}:07`,
     )
+    // In place of a `Date`, the present time is written.
     expect(formatTime(new Date(0))).toBe('2024-03-01')
     expect(tool.getYears(2)).toEqual([2024, 2023])
   }
@@ -73,6 +76,7 @@ test('a long caption is drawn in lines, its letters whole', () => {
     fillText: (...line: unknown[]) => void drawnLines.push(line),
   }
   tool.canvasFillTextChangeLine(canvas, '广元𠮷田镇', 5, 8, 20, 12)
+  // Only in the first line the first letter counts, so the second line may be one letter wider.
   expect(drawnLines).toEqual([
     ['广元', 5, 8],
     ['𠮷田镇', 5, 20],

@@ -19,6 +19,7 @@ const productNamed = (name: string) => ({ ...noProduct, ...quantities, name })
 it('replaces a product of a fine that was stored although no answer came', async () => {
   Object.assign(openCase, { gpId: '', simpleProcedureId: '1' })
   const lost = { lost: true, officerKnows: true } as const
+  // Three saves: the first product, the same again because its answer was lost, and the corrected one.
   const saves: Envelope[] = [lost, { code: SUCCESS }, { code: SUCCESS }]
   const removedIds: string[] = []
   setOperationSender(({ path }, params) => {

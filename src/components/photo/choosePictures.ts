@@ -14,8 +14,8 @@ interface PictureRequest {
   why: string
   max?: number
   /**
-   * The picture is one of an identity card or a licence, and is cut to its edges. Only where the app can't show the
-   * camera's picture itself, a new photo stays whole.
+   * The picture is one of an identity card or a licence, and is cut to its edges. Exception: where the app can't show a
+   * frame for the card over the camera's picture, a new photo stays whole.
    */
   cutToCard?: boolean
 }

@@ -209,8 +209,8 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     open,
     request,
     /**
-     * The question is which answer the officer wants to change. Its buttons stand for the answers, and one may leave
-     * them all as they are.
+     * The question is which answer the officer wants to change. It has a button for each answer, and perhaps one to
+     * change none.
      */
     asksWhichToChange: computed(() => question.value?.branch === MODIFY && !question.value.questionCode),
     async answer(answer: Answer) {
