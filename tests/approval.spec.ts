@@ -379,6 +379,7 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
     .getByRole('button', { name: /立案审批/ })
     .last()
     .click()
+  // The officer opens the sheet in the evening, and decides the next morning.
   await page.clock.setFixedTime('2026-12-24T22:00:00+08:00')
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
@@ -387,7 +388,7 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   const state = { json: { code: 'S0000', data: '等待审核' } }
   await page.route(/getTaskNodeStatus/, (route) => route.fulfill(state), { times: 1 })
   await app.fault(processApi.audit, 500, { times: 1 })
-  // The sheet was open overnight: the decision bears the date of the new day.
+  // The decision bears the date of the new day.
   await page.clock.setFixedTime('2026-12-25T08:00:00+08:00')
   const savedOpinion = page.waitForRequest(/opinionUpdate$/)
   await task.getByRole('button', { name: '同意' }).click()
@@ -411,7 +412,7 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await expect(list.getByText('待办工作（3）')).toBeVisible()
 })
 
-test('who may look over the work of his unit narrows it by kind and starter', async ({ app, page }) => {
+test('who may look over the work of his unit narrows it by who began it', async ({ app, page }) => {
   await app.as('13800000005')
   const query = await app.open('pages/workQuery/index')
   await expect(query.getByText('立案审批').first()).toBeVisible()

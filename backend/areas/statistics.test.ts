@@ -52,13 +52,14 @@ it.each<[string, Query]>([
   expect((areas as AreaCount[]).reduce((total, one) => total + one.caseCount, 0)).toBe(sum)
   for (const area of areas as AreaCount[])
     expect(await countListed({ areaId: area.xzqhid })).toBe(area.caseCount)
+  // A figure by law type leads to all cases of the type, and not only to those of the chosen category.
   if (query.lawType) return
   const types: VarietyCount[] = (await call(statisticsApi.statisticsLawType, { ...everyCase, ...query })).data
   expect(types.reduce((total, one) => total + one.caseCount, 0)).toBe(sum)
   for (const type of types) expect(await countListed({ lawType: type.varietyTypeId })).toBe(type.caseCount)
 })
 
-it('a case counts from its first moment, on the whole of its last day, until it is deleted', async () => {
+it('a case counts from its first moment until it is deleted, and a period includes its whole last day', async () => {
   const call = await signIn(app, COUNTY_OFFICER)
   const today = now().slice(0, 10)
   const days = { beginDate: `${today} 00:00:00`, endDate: `${today} 00:00:00` }

@@ -5,6 +5,7 @@ import { setOperationSender, type Envelope } from '@/api/operation'
 const tip = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tipTool', () => ({ tip, hideLoading() {} }))
 
+// With this answer the back end says that it plays WeChat (`hasStandIns`).
 vi.stubGlobal('fetch', async () => new Response('stand-ins'))
 const { getUserInfo, wcAuth } = await import('./weChatAuth')
 
@@ -24,6 +25,7 @@ test.each<[Envelope & { data?: unknown }, hasUser: boolean, messages: number]>([
   [{ failed: true, officerKnows: true }, false, 0],
 ])('%o names a user only if it has his WeChat identity', async (reply, hasUser, messages) => {
   tip.mockClear()
+  // `getUserInfo` first asks for a token, then for the profile. Both requests get the same reply.
   setOperationSender(async () => reply)
   expect(!!(await getUserInfo('code-1'))).toBe(hasUser)
   expect(tip).toHaveBeenCalledTimes(messages)

@@ -30,8 +30,8 @@ export function drawPart(picture: CanvasImageSource, part: Part, size: Size = pa
 }
 
 /**
- * Copies a photo upright, with its longer side at most `maxSide` pixels long. Rejects if the file is no
- * picture.
+ * Copies a photo, with its longer side at most `maxSide` pixels long. `createImageBitmap` turns it upright, and rejects
+ * if the file is no picture.
  */
 async function shrink(file: Blob, maxSide: number): Promise<File> {
   const picture = await createImageBitmap(file)

@@ -117,8 +117,8 @@ answer(proofImageApi.verifyClassifyName, ({ params, user }) => {
 answer(proofImageApi.saveClassifyApp, ({ params, user }) => {
   for (const { images, type, oldTypeName: _, oldClassifyName: __, proofId: ___, ...item } of params) {
     const stored = items.records.get(item.gpProofImageId)
-    // A colleague may have added files since the officer opened the class. A stored item therefore keeps its files, and
-    // also their kind (`type`) if it has any.
+    // A colleague may have added files since the officer opened the class. A stored item therefore keeps its files and,
+    // if it has files, also their kind (`type`).
     items.save({ ...item, ...(!stored && { images }), ...(!stored?.images && { type }) }, user)
   }
 })

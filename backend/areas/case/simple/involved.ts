@@ -46,6 +46,7 @@ answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
     licences.save({ id: licenceIdOf(row.id), values, unticked })
     updateFacts(caseInfo.simpleProcedureId, user)
   } else {
+    // This also updates the facts.
     saveProduct({ id: row.id, ...values }, user)
     caseProducts.save({ id: row.id, unticked })
   }

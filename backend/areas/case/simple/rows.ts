@@ -80,9 +80,9 @@ export function rowsOf(simpleProcedureId: string): Row[] {
 }
 
 /**
- * Whether the decision may name products, or the licences and the catch in their place. For some acts that officers
- * worded themselves it may not: then the case has no step for them, though it may have products through its other
- * documents.
+ * Whether the decision may name products, or the licences and the catch in their place. An officer who words an act
+ * himself may say that it involves none. The case then has no step for them, though its other documents may still add
+ * products to it.
  */
 export const mayNameInvolved = ({ lawEhaviorId }: SimpleCase) =>
   customActs.get(lawEhaviorId)?.withProducts !== false
