@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { normalizeAnswer, type AnswerShapes } from './normalizeAnswer'
 
 test('lists that a service leaves out are empty, and a record that is gone is no success', () => {
+  // A number is the index of a record's type in `records`.
   const shapes: AnswerShapes = {
     operations: {
       'GET /page': 0,
@@ -29,8 +30,8 @@ test('lists that a service leaves out are empty, and a record that is gone is no
   expect(answered('/search', null)).toEqual({ todoPage: { records: [] }, foundPage: { records: [] } })
   expect(reply('/record', null)).toEqual({ failed: true })
   expect(reply('/task', null)).toEqual({ failed: true })
-  // Where its type says so there may be none; counts and first values may be missing, and a save needn't answer what it
-  // kept.
+  // There may be nothing where the operation's type allows for it, for a record of figures alone or without required
+  // fields, and after a save.
   const none = [
     reply('/offer', null),
     reply('/counts', null),

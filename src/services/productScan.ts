@@ -4,7 +4,7 @@ import { tip, withLoading } from '@/utils/tipTool'
 import { tipFailure } from './operations'
 import { hasRole } from './session'
 
-/** Whether searches for products offer the scanner. Officers with this role only try the app out, and don't get it. */
+/** Whether searches for products offer the scanner. Officers who only try the app out ("review_list") don't get it. */
 export function officerMayScan() {
   return !hasRole('review_list')
 }

@@ -13,7 +13,7 @@ export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   accept: (sent, { user }) => withTwoOrMoreOfficersIfSent(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
-// The product goes to the record's own case, whichever case is sent. `onsitePunishId` is always empty.
+// The product goes to the record's own case, whichever case the request names by `gpId` or `onsitePunishId`.
 answer(
   proofSiterecordApi.saveProduct,
   ({ params: { gpProofSiterecordId, onsitePunishId: _, ...product }, user }) => {

@@ -93,7 +93,7 @@ export function produceDecision(id: string, user: Account) {
   const facts = composeFacts(record)
   return changeSimpleCase(id, user, {
     page: PRODUCED,
-    // Facts in an officer's own words stay. All others are composed anew.
+    // `recomposedFacts` leaves facts in an officer's own words as they are. All others are composed anew.
     ...(record.illegalDesc ? recomposedFacts(record) : { illegalDesc: facts, composed: facts }),
     // An officer may have chosen the number before.
     no: record.no || assignNumber(record, user),
@@ -119,15 +119,15 @@ const typedStandard = (text: string): DiscretionStandard => ({
 })
 
 /**
- * The standards of discretion that a region has issued for an act; `region` is its place among the regions that did.
- * Ids of the first region's standards don't name the region.
+ * The standards of discretion that one region has issued for an act. Ids of the first region's standards don't name the
+ * region.
  */
-export const standardsOf = (act: SampleAct, region = 0): DiscretionStandard[] => {
-  const { lawName, contentList } = act.discretion[region]
+export const standardsOf = (act: SampleAct, regionIndex = 0): DiscretionStandard[] => {
+  const { lawName, contentList } = act.discretion[regionIndex]
   return contentList.map((content, i) => {
     const [lawLevel, circumstances] = content.split('：')
     return {
-      lawDiscretionDataId: [act.id, ...(region ? [region] : []), i + 1].join('-'),
+      lawDiscretionDataId: [act.id, ...(regionIndex ? [regionIndex] : []), i + 1].join('-'),
       lawDiscretionDataName: lawName,
       lawDiscretionDataNo: lawLevel,
       lawDiscretionDataContent: circumstances,
