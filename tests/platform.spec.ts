@@ -87,13 +87,18 @@ test('a recording is an MP3 that plays, and there is one at a time', async ({ pa
   await page.waitForTimeout(1500)
   await page.evaluate(() => phone.stopRecording())
   const played = await page.evaluate(async () => {
-    const [second, recording] = heard
+    const [errorOfSecondStart, recording] = heard
     if (typeof recording === 'string') return recording
     const sound = await new AudioContext().decodeAudioData(await recording.file.arrayBuffer())
     const loudest = sound.getChannelData(0).reduce((most, sample) => Math.max(most, sample), 0)
-    return { second, longer: sound.duration > 1, heard: loudest > 0.1, type: recording.file.type }
+    return {
+      errorOfSecondStart,
+      longer: sound.duration > 1,
+      audible: loudest > 0.1,
+      type: recording.file.type,
+    }
   })
-  expect(played).toEqual({ second: 'busy', longer: true, heard: true, type: 'audio/mpeg' })
+  expect(played).toEqual({ errorOfSecondStart: 'busy', longer: true, audible: true, type: 'audio/mpeg' })
 
   // A recording ends at its limit. One that is discarded isn't handed over, and a short tap begins none.
   await start(0.5)

@@ -45,6 +45,7 @@ describe('rights', () => {
       [userApi.saveLawNumber, { userDTOList: [{ id: '3', lawNumber: '69' }, outsider] }],
       [userApi.getUserList, { 'companyDTO.id': '102' }],
       [commonApi.saveForGp, { paramCode: 'office_name', paramValue: '某局', officeId: '102' }],
+      // Nobody changes through the app where fines are paid, not even an officer of the unit.
       [commonApi.saveForGp, { paramCode: 'pay_fine_bank', paramValue: '某银行', officeId: '101' }],
       [orgPeopleApi.delete, { ids: '1' }],
     ] as const)
@@ -108,6 +109,7 @@ it('a colleague’s certificate number is filled in once, and no form changes an
 
   const id = { checkObjectsDirectoryId: '3' }
   const { data } = await call(checkObjectsApi.getById, id, token)
+  // `areaDesc` has to be sent, but isn't answered.
   await call(
     checkObjectsApi.save,
     { ...data, areaDesc: '禾川省青穗市西畴区柳塘乡', creditLevel: 5, unitLegalPerson: '余播种' },
@@ -242,13 +244,14 @@ describe('logins', () => {
   })
 
   it('by code neither, however often it is sent again', async () => {
-    const login = { mobile: '13800000002', serviceType: 'LOGIN_REGISTER' }
+    const codeRequest = { mobile: '13800000002', serviceType: 'LOGIN_REGISTER' }
     const messages: string[] = []
     for (let i = 0; i < 5; i++) {
-      await call(authApi.sendSms, login)
+      await call(authApi.sendSms, codeRequest)
       for (let guess = 0; guess < 5; guess++)
-        messages.push((await call(authApi.checkSmsCode, { ...login, code: 'none' })).msg)
+        messages.push((await call(authApi.checkSmsCode, { ...codeRequest, code: 'none' })).msg)
     }
+    // Each code allows five tries, and a mobile number 15 in an hour.
     expect(messages.filter((msg) => msg === '验证码错误')).toHaveLength(15)
   })
 

@@ -16,7 +16,9 @@ export interface CardLine {
 
 export interface CardKind {
   title: string
+  /** The address by which a process names its form. The app tells by it which card to show. */
   formUrl: string
+  /** The back end's table of these cards. */
   table: string
   /** The folder of the file service for attached files. */
   folder: string

@@ -10,13 +10,13 @@ import '@/style.css'
  * A page with the widgets that documents with photos share: the photos, the place and the reading of cards. It borrows a
  * route of the app, because the page stack opens no others.
  */
-const PLACE = 'pages/privacy/index'
+const BORROWED_ROUTE = 'pages/privacy/index'
 
 startOperations()
 layerHooks.registerLayer = openLayer
 connectStack({
   screens: {
-    [PLACE]: () => import('./Photos.vue'),
+    [BORROWED_ROUTE]: () => import('./Photos.vue'),
     'pages/lawEnforcementCheck/liveCheck/photoMax': () =>
       import('@/pages/lawEnforcementCheck/liveCheck/photoMax.vue'),
     'components/coverTabbar/index': () => import('@/components/coverTabbar/index.vue'),
@@ -25,5 +25,5 @@ connectStack({
   failed: () => {},
   atBottom: () => {},
 })
-relaunch(PLACE)
+relaunch(BORROWED_ROUTE)
 createApp(App).mount('#app')

@@ -21,7 +21,7 @@ export function penaltyLines(form: Form) {
   return [
     ...(isCode(form.isWarning, 1) ? ['✓ 警告'] : []),
     ...amounts
-      // `isEmpty` takes the number 0 for empty, but not the text.
+      // `isEmpty` takes the number 0 for empty, but not the text "0".
       .filter(([, value]) => !isEmpty(value) && value !== '0')
       .map(([name, value, unit = '']) => `✓ ${name} ${String(value)}${unit}`),
   ]

@@ -34,6 +34,7 @@ const cardActions: Record<
     load: processApi.queryById,
     save: processApi.save,
     firstValues: () => ({
+      // The form shows this date as a mere text, not in a date field as on the other cards.
       postDate: dayjs().format('YYYY年M月D日'),
       drafter: currentUser()?.name ?? '',
       hostDept: currentUser()?.officeDTO?.name ?? '',
@@ -50,7 +51,7 @@ export const loadCard = (name: CardName, id: string) => cardActions[name].load({
 
 export const saveCard = (name: CardName, card: object) => cardActions[name].save(card)
 
-/** The card as the back end and the variables of its process expect it: with its level of secrecy as a number. */
+/** The card as it is saved, and then given to its process as variables: with its level of secrecy as a number. */
 export function cardToSend(card: CardRecord) {
   if (!card.confidential) return card
   return { ...card, confidential: Number(card.confidential) }
