@@ -28,7 +28,7 @@ function backEndThatLosesAnswers() {
   return { stored, losses, save }
 }
 
-it('makes one record of several tries, whichever answers are lost', async () => {
+it('makes one record of several tries, however many answers are lost', async () => {
   for (const lostAnswers of [0, 1, 2, 3]) {
     const { stored, losses, save } = backEndThatLosesAnswers()
     losses.left = lostAnswers
@@ -57,7 +57,7 @@ it('makes one record where the app ends between the tries, too', async () => {
   const create = startApp()
   losses.left = 1
   await create({ text: 'first' })
-  // The first version is answered now, but the answer to its change is lost.
+  // The first version is sent again and answered now, but the answer to its change is lost.
   const loseSecond = async (note: Note) => {
     if (note.id) losses.left = 1
     return save(note)

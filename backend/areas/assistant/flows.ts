@@ -21,6 +21,7 @@ export interface FlowQuestion {
 const skip: AiButton = { code: '_ai_jump', name: '跳过' }
 const answerButton = (name = '确定'): AiButton => ({ code: '_ai_submit', name })
 
+// Codes of law types, for the `types` of the questions.
 const MACHINERY = ['8']
 const FISHING = ['9']
 const PRODUCTS = ['1', '2', '3', '4', '5', '6', '7', '10', '11']

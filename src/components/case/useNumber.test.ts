@@ -4,13 +4,17 @@ import { SUCCESS, setOperationSender } from '@/api/operation'
 import { respCode } from '@/utils/respCode'
 import { useNumber } from './useNumber'
 
-const { tips, closePage } = vi.hoisted(() => ({ tips: [] as string[], closePage: [] as (() => void)[] }))
+const { tips, closeHandlers } = vi.hoisted(() => ({
+  tips: [] as string[],
+  closeHandlers: [] as (() => void)[],
+}))
 vi.mock('@/utils/tipTool', () => ({ tip: (text: string) => tips.push(text) }))
 vi.mock('@/services/operations', () => ({ tipFailure: vi.fn() }))
+// With a `caseConfig` of 2, the back end proposes the unit's numbers.
 vi.mock('@/services/session', () => ({ currentUser: () => ({ companyDTO: { id: '1', caseConfig: 2 } }) }))
-vi.mock('@/stack', () => ({ onClose: (run: () => void) => closePage.push(run) }))
+vi.mock('@/stack', () => ({ onClose: (run: () => void) => closeHandlers.push(run) }))
 
-it('neither claims nor gives back a number that the back end has not answered', async () => {
+it('neither announces nor gives back a new number if the back end answers none', async () => {
   const givenBack: unknown[] = []
   setOperationSender(async (_, params) => {
     givenBack.push((params as { no: string }).no)
@@ -31,11 +35,12 @@ it('neither claims nor gives back a number that the back end has not answered', 
   document.state = 'ready'
   await nextTick()
 
+  // For another year the form gives back its number 7 and asks for a new one, but `next` answers none.
   values = { ...values, year: '2027' }
   number.followTypedYear('year')
   await vi.waitFor(() => expect(tips).toEqual(['取号失败']))
   await number.onRefused(respCode.NUMBER_TAKEN)
   expect(tips).toEqual(['取号失败', '取号失败'])
-  closePage.forEach((run) => run())
+  closeHandlers.forEach((run) => run())
   expect(givenBack).toEqual(['7'])
 })
