@@ -33,6 +33,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await expect(number.getByText(/〕\d+号/)).toBeVisible()
     await retype(number.getByLabel('收案序号'), '88')
     await goOn(number)
+    // The officer is asked whether later numbers go on from this one.
     await page.getByRole('button', { name: '否', exact: true }).click()
   })
 
@@ -243,6 +244,7 @@ test('another law type clears what was decided; officers, act and party are chos
   })
 
   await test.step('begins to change the penalty', async () => {
+    // This leaves a draft with a fine. It must not come back for the act that is chosen later.
     await items.getByText(/行政处罚：警告；/).click()
     await fine.click()
     await page.goBack()
@@ -266,13 +268,13 @@ test('another law type clears what was decided; officers, act and party are chos
   await items.getByText('执法人员', { exact: true }).click()
   const officers = app.screen('pages/summaryProcedure/checkPerson')
   await officers.getByRole('checkbox', { name: '杨麦生' }).click()
-  // A colleague adds an officer meanwhile, who has to stay, and then chooses an act, which the officer reads first.
+  // A colleague adds an officer meanwhile, who has to stay.
   const { personList } = (await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })).data
   const checkPersonIds = [...personList.map((one) => one.userId), '10'].join()
   await app.call(onsitePunishApi.chooseCheckPerson, '13800000002', { id: '4', checkPersonIds })
   await officers.getByRole('button', { name: /^确/ }).click()
 
-  await test.step('chooses officer and act, beside those that a colleague chose', async () => {
+  await test.step("keeps a colleague's officer, and is shown the colleague's act before replacing it", async () => {
     await acts.locator('.van-cell').first().click()
     await acts.getByRole('radio').first().click()
     const { data: caseWithOfficers } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
@@ -360,7 +362,7 @@ test('another law type clears what was decided; officers, act and party are chos
   })
 })
 
-test('whose new law type was saved without an answer still sees at the next try what it has cleared', async ({
+test('an officer whose new law type was saved without an answer still sees at the next try what it has cleared', async ({
   app,
   page,
 }) => {
@@ -375,7 +377,7 @@ test('whose new law type was saved without an answer still sees at the next try 
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await number.getByRole('button', { name: '下一项' }).click()
-  // The officer reads this only if he stays at the list of items.
+  // This message comes only if the officer is led back to the list of items, not on to the next item.
   await expect(page.getByText('保存成功')).toBeVisible()
   await expect(items.getByText('请选择违法行为')).toBeVisible()
 })

@@ -41,7 +41,8 @@ connectStack({
 })
 // A new document, which the officer may change (1).
 setCurrentDocument('siteRecord', '', 1)
-// The step finds its case open, as when the officer comes from the case's list of documents.
+// The step finds its case open, as when the officer comes from the case's list of documents. `page` is the number of
+// the step at which the decision goes on.
 openSimpleCase({ id: '1', page: 1, lawTypeCode: '1' } as SummaryFile)
 // The bench calls these functions.
 Object.assign(globalThis, {

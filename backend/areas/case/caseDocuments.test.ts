@@ -35,7 +35,7 @@ const record = {
   siteRecord: '货架上有过期农药。\n第二段',
 }
 
-const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+const signature = () => storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 const file = async (address: string) => await readStoredFile(storedPath(address))
 
 describe('a document of a case', () => {
@@ -48,8 +48,8 @@ describe('a document of a case', () => {
       expect(unsignedPaper.text).toContain(words)
     expect(unsignedPaper.pictures).toBe(0)
 
-    const litigantSign = await signature()
-    // The save that brings a signature changes nothing else, whatever fields it sends.
+    const litigantSign = signature()
+    // A save that brings a signature leaves what the officer wrote as it is, whatever fields it sends.
     await ask(proofSiterecordApi.save, { id, litigantSign, siteRecord: '别的', endTime: unsigned.endTime })
     const signed = (await ask(proofSiterecordApi.detail, { id })).data
     expect(signed).toMatchObject({
@@ -84,7 +84,7 @@ describe('a document of a case', () => {
     ] as const) {
       const { id } = (await ask(proofSiterecordApi.save, { ...record, startTime, endTime })).data
       const shown = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
-      await ask(proofSiterecordApi.save, { id, litigantSign: await signature(), endTime: shown.endTime })
+      await ask(proofSiterecordApi.save, { id, litigantSign: signature(), endTime: shown.endTime })
       const signed = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
       expect(signed.endTime).toBe(shown.endTime)
       expect((await readPaper(signed.viewPath)).text).toMatch(printedTimes)
@@ -110,6 +110,7 @@ describe('a document of a case', () => {
       msg: '至少选择两个检查（勘验）人员',
     })
     expect((await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data.siterecordCount).toBe(1)
+    // Whoever deletes a case deletes its documents, too.
     await officer(proofCaseApi.gpProofListDel, { ids: '1', verifyElseWrit: 0 })
     expect(await partner(proofSiterecordApi.detail, { id })).toMatchObject({ msg: '文书不存在' })
   })
@@ -120,8 +121,8 @@ describe('a document of a case', () => {
     const photo = { gpId: '1', writType: 1, images, lawUserDTOList: record.lawUserDTOList }
     const { id } = (await ask(proofPhotoApi.save, photo)).data
     const opinion = { signContent: '4', otherSignContent: '照片不是我店' }
-    await ask(proofPhotoApi.save, { id, litiSign: await signature(), ...opinion })
-    await ask(proofPhotoApi.save, { id, witnessSign: await signature(), signContent: '1' })
+    await ask(proofPhotoApi.save, { id, litiSign: signature(), ...opinion })
+    await ask(proofPhotoApi.save, { id, witnessSign: signature(), signContent: '1' })
     expect((await ask(proofPhotoApi.detail, { id })).data).toMatchObject(opinion)
     const { text, pictures } = await readPaper((await ask(proofPhotoApi.download, { id })).data)
     expect(text).toContain('照片不是我店')
@@ -135,7 +136,7 @@ describe('a document of a case', () => {
     const ask = await signIn(1)
     const { id } = (await ask(deliveryProofApi.save, { gpId: '1', receiveName: '罗满仓' })).data
     for (const receiverRelation of ['本人', '其子']) {
-      await ask(deliveryProofApi.save, { id, receiverSign: await signature(), receiverRelation })
+      await ask(deliveryProofApi.save, { id, receiverSign: signature(), receiverRelation })
       const { text } = await readPaper((await ask(deliveryProofApi.download, { id, format: 1 })).data)
       expect(text).toContain(receiverRelation)
     }
@@ -148,7 +149,7 @@ describe('a document of a case', () => {
     const { data: voucher } = await ask(proofSamplingApi.detail, { id })
     expect(voucher.prodList.length).toBe(proposal.prodList.length)
     const [first] = voucher.prodList
-    await ask(proofSamplingApi.save, { proofSamplingId: id, objectSign: await signature() })
+    await ask(proofSamplingApi.save, { proofSamplingId: id, objectSign: signature() })
     await ask(proofSamplingApi.proSave, { proofSamplingProdId: first.proofSamplingProdId, sampleNum: '2瓶' })
     const { data: changed } = await ask(proofSamplingApi.detail, { id })
     expect(changed).toMatchObject({

@@ -138,7 +138,7 @@ it('a shop that is a check object too shows the same books there', async () => {
   expect(await rows(stranger, checkObjectsApi.listSaleOrder, booksOfObject)).toEqual([])
 })
 
-it('a check is saved for a product of the shop, with what it needs, by who may check', async () => {
+it('a check is saved unless it lacks result or text, has a photo or product from elsewhere, or is a trial user’s', async () => {
   const [ask, askAsTrialUser] = await Promise.all([1, 4].map(signIn))
   const [{ tenantId }, other] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {})
   const [{ goodsId }] = await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, { tenantId })
@@ -169,7 +169,6 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
   const [{ buyOrderId }] = await rows<{ buyOrderId: string }>(ask, shopLedgerApi.stockListForApp, {
     tenantId,
   })
-  const recipes = { ...EVERYTHING, tenantId, type: '2' }
   const idsOfShop = { ...EVERYTHING, tenantId, goodsId, supplierId, buyOrderId, barCode: '1' }
   for (const operation of [
     shopCompanyApi.companyDetail,
@@ -187,9 +186,9 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
     shopGoodsApi.barGoodsDetail,
     shopCheckRecordApi.checkRecordList,
     shopCheckRecordApi.checkRecordDetail,
+    shopRecipeApi.selectRecipePageForApp,
   ])
     expect(await stranger(operation, idsOfShop), operation.path).toEqual({ status: 403 })
-  expect(await stranger(shopRecipeApi.selectRecipePageForApp, recipes)).toEqual({ status: 403 })
   const orders = { ...idsOfShop, goodsType: SOLD, pdno: '' }
   expect(await rows(stranger, shopStatisticsApi.orderList, orders)).toEqual([])
   const there = { ...EVERYTHING, provinceId: '690000', cityId: '690100' }

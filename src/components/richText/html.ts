@@ -50,7 +50,8 @@ const sourceOf = (element: Element) => (element.getAttribute('src') ?? '').repla
 /** HTML that people wrote, made safe to show. Its stored pictures and films are loaded, and appear a little later. */
 export function toContent(html = '') {
   const safe = DOMPurify.sanitize(html, {
-    // Officers would take a form in such a text for one of the app, such as a login.
+    // Officers would take a form in such a text for one of the app, such as a login. A `style` would change the whole
+    // app, and a tapped `area` would open its link in the app's place.
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog', 'map', 'area'],
     ALLOW_DATA_ATTR: false,
     RETURN_DOM_FRAGMENT: true,

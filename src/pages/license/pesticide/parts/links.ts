@@ -19,6 +19,7 @@ export function holderLink({ holderId, holderName }: PesticideRegister): Target 
   )
 }
 
+/** The button of a maker's licence that leads to his registered pesticides. */
 export const producerChips = [
   listChip<PesticideProdLicense>({
     flag: 'linkRegister',
