@@ -10,7 +10,7 @@ import { readPaper, signIn } from '../../server/testing'
 
 beforeEach(resetCollections)
 
-const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+const signature = async () => storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 
 it('a sheet has its items in classes, also for a fine on the spot', async () => {
   const app = await createServer()

@@ -80,7 +80,7 @@ it('its paper prints the questions, and another question removes the signature',
     question: questionText,
     answer: '5元\n一斤',
   })
-  const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+  const litigantSign = storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
   await ask(proofInquiryApi.save, { id, litigantSign, verify: 'yes', signDate: '2026-12-23' })
   const { viewPath } = (await ask(proofInquiryApi.download, { id, format: '3' })).data
   const paper = await readPaper(viewPath)

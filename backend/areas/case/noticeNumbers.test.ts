@@ -26,7 +26,7 @@ const goods = {
   gpGoodsDetailList: [{ name: '过期农药&<b>', spec: '100g/袋', unit: '袋', number: '12' }],
   gpGoodsLawUserList: [{ userId: '1' }, { userId: '2' }],
 }
-const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+const signature = async () => storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 
 it('proposes another number to each officer, and proposes a number again that was given back', async () => {
   const [one, two] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))

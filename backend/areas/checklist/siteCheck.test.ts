@@ -66,7 +66,7 @@ const photoFields = {
   lat: '',
 }
 /** Stores a picture in a folder. Answers its address. */
-const storePicture = async (folder: string) => storeFile(await drawSignature('罗满仓'), '图.png', folder)
+const storePicture = async (folder: string) => storeFile(drawSignature('罗满仓'), '图.png', folder)
 
 it('an item that is dropped and taken up again has its answer and photos still', async () => {
   await chooseClass('21', 2)

@@ -101,7 +101,7 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   const read = async () => (await officer(api.newDetail, { id })).data
   /** Has the decision made from what the case says now. */
   const makeDecision = () => officer(api.setVisitRecord, { id, visitRecord: PRODUCED })
-  const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+  const litigantSign = storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
   const sign = () => officer(api.newSaveLitigantSign, { id, litigantSign })
   const wholePenalty = {
     isWarning: 1,
