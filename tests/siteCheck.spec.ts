@@ -326,16 +326,29 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
     await expect(products.getByText('暂无任何产品')).toBeVisible()
   })
 
-  await test.step('looks at a product while a colleague deletes it', async () => {
-    const otherProduct = { checklistId: '1', lawTypeId: '6', lawTypeCode: '6', productVariety: '母猪' }
-    const { data: otherProductId } = await app.call(checkProductsApi.saveProductInfo, officer, otherProduct)
+  const addAnimal = async (productVariety: string) => {
+    const animal = { checklistId: '1', lawTypeId: '6', lawTypeCode: '6', productVariety }
+    return (await app.call(checkProductsApi.saveProductInfo, officer, animal)).data
+  }
+  const colleagueDeletes = (id: string) =>
+    app.call(checkProductsApi.delProductCheckDirectoryItem, '13800000002', { productId: id })
+  const [sowId, bullId] = [await addAnimal('母猪'), await addAnimal('公牛')]
+
+  await test.step('goes from a product that a colleague deletes to another one', async () => {
     await products.getByRole('button', { name: '返回' }).tap()
     await types.getByRole('button', { name: '产品目录' }).tap()
     await products.getByText('母猪').tap()
     await expect(check.getByText(thirdCategoryName)).toBeVisible()
-    await app.call(checkProductsApi.delProductCheckDirectoryItem, '13800000002', {
-      productId: otherProductId,
-    })
+    await check.getByRole('button', { name: '产品目录' }).tap()
+    await expect(products.getByText('公牛')).toBeVisible()
+    await colleagueDeletes(sowId)
+    await products.getByText('公牛').tap()
+    await expect(check.getByText('公牛')).toBeVisible()
+  })
+
+  await test.step('looks at a product while a colleague deletes it', async () => {
+    await expect(check.getByText(thirdCategoryName)).toBeVisible()
+    await colleagueDeletes(bullId)
     await check.getByRole('radio', { name: '存在违法行为' }).tap()
     await expect(check.getByText('加载失败')).toBeVisible()
     await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
