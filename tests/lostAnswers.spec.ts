@@ -1,4 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
+import { proofImageApi } from '@/api/case/extraction'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { gpBasicApi } from '@/api/case/investigation'
 import { checkProductsApi } from '@/api/inspection/products'
@@ -208,4 +209,35 @@ test('a call written down over a bad network has one card, also when the app was
   expect(businessId).toBe(firstCard!.businessId)
   const storedCard = await app.call(processApi.callQueryById, officer, { id: businessId })
   expect(storedCard).toMatchObject({ receiveCallInfo: '种子发芽率低，已留样' })
+})
+
+test('a type of evidence is stored once, with the names that the officer typed last', async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('上传证据提取单').tap()
+  await app.screen('pages/invesEvidence/imgEvid/list').getByRole('button', { name: '自定义' }).tap()
+  const types = app.screen('pages/invesEvidence/imgEvid/custormSort')
+  const form = app.screen('pages/invesEvidence/imgEvid/addType')
+  const name = form.getByLabel('证据类型名称')
+  const item = form.getByPlaceholder('请输入文书名称')
+  const save = form.getByRole('button', { name: '确认' })
+
+  await types.getByText('添加证据类型').tap()
+  await name.fill('票据')
+  await item.fill('发票')
+  await form.getByRole('button', { name: '文书类型' }).tap()
+  await page.getByRole('button', { name: '影印类型' }).tap()
+  await sendTwice(page, proofImageApi.saveClassifyApp, save, item)
+  await types.getByText('票据').tap()
+  await name.fill('凭证')
+  await sendTwice(page, proofImageApi.saveClassifyApp, save, name)
+  await expect(types.getByText('凭证改')).toBeVisible()
+
+  const stored = await app.call(proofImageApi.findClassifyListApp, officer, { gpId: '1' })
+  expect(stored.data.map((one) => one.classifyName)).toEqual(['凭证改'])
+  const items = await app.call(proofImageApi.list, officer, { gpId: '1', classifyName: '凭证改' })
+  expect(items.data.map((one) => one.typeName)).toEqual(['发票改'])
 })
