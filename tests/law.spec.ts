@@ -82,8 +82,9 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   // Each day has one heading, the newest day the first one.
   expect(dates).toEqual([...new Set(dates)].sort().reverse())
 
-  // An article with a picture, and with a line that is wider than the screen.
-  const article = { workDynamicContent: `<img src="/file-server/upload/a.png"><pre>${'宽'.repeat(60)}</pre>` }
+  // An article with a picture, a line that is wider than the screen, and a link to its end.
+  const top = `<img src="/file-server/upload/a.png"><pre>${'宽'.repeat(60)}</pre><a href="#end">附件</a>`
+  const article = { workDynamicContent: `${top}${'<br>'.repeat(99)}<p id="end">附件清单</p>` }
   await page.route(
     /workDynamic\/detail/,
     async (route) => {
@@ -101,6 +102,8 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   await expect
     .poll(async () => (await detail.locator('pre').boundingBox())!.x)
     .toBeLessThan(lineBefore.x - 100)
+  await detail.getByRole('link', { name: '附件' }).click()
+  await expect(detail.getByText('附件清单')).toBeInViewport()
 
   const star = detail.getByRole('button', { name: '收藏' })
   // The officer marks the same article on another phone meanwhile.
