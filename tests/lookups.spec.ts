@@ -246,10 +246,13 @@ test('a number typed for one approval is not offered for another of the same pro
 test('a seed certificate is searched and leads to its varieties', async ({ app, page }) => {
   await app.as('13800000001')
   await app.fault(seedLicenseApi.deputyBook, 500, { times: 1 })
-  const book = await app.open('components/pageHorizontal/pageHorizontalImgBook', { id: '7003', type: '2' })
+  const book = await app.open('components/pageHorizontal/pageHorizontalImgBook', { id: '7015', type: '2' })
   await book.getByRole('button', { name: '重试' }).click()
   await expect(book.locator('tbody tr')).toHaveCount(4)
   await book.getByRole('searchbox').fill('天合麦')
+  // What is typed counts only once it is searched.
+  await book.getByRole('button', { name: '下一页' }).click()
+  await expect(book.locator('tbody tr').first()).toContainText('天合稻286')
   await book.getByRole('button', { name: '搜索' }).click()
   await expect(book.locator('tbody tr')).toHaveCount(1)
   await book.locator('tbody .link').click()
