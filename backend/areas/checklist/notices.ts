@@ -114,11 +114,14 @@ function hasNoticeOfColleague(finding: StoredItem, user: Account) {
 }
 
 answer(correctionApi.saveNotificationList, ({ params, user }) => {
-  // The findings for which a colleague has written a notice meanwhile. The refusal names all of them at once, so that
-  // the officer has to go back only once.
-  const namesToUntick = params.inspCorrectionNoticeList
+  const findingsOfNewNotices = params.inspCorrectionNoticeList
     .filter((notice) => !notice.noticeId)
     .map(findingOf)
+  // First of all, because a refusal below names these findings.
+  for (const { checklistId } of findingsOfNewNotices) requireCheckToChange(checklistId, user)
+  // The findings for which a colleague has written a notice meanwhile. The refusal names all of them at once, so that
+  // the officer has to go back only once.
+  const namesToUntick = findingsOfNewNotices
     .filter((finding) => hasNoticeOfColleague(finding, user))
     .map((finding) => `“${actOf(finding).name}”`)
     .join('、')
