@@ -92,14 +92,14 @@ function paramsFor(shape: Shape, row: Row, id: string, text: string, name = ''):
  * The different parameters that an operation gets from the first and the last record of each collection. With
  * `unknownId` they hold this id in place of the records' own ones.
  */
-function everyParams({ operation, paramsShape }: (typeof declaredOperations)[number], unknownId?: string) {
+function everyParams({ paramsShape }: (typeof declaredOperations)[number], unknownId?: string) {
   /** The parameters by their JSON, so that none come twice. */
   const paramsByText = new Map<string, object>()
   for (const { idField, all } of collections.values())
     // A collection is empty if an operation has removed its last record.
     for (const row of [all().at(0), all().at(-1)].filter(Boolean) as Row[])
       // Some operations refuse "1" as a text, others refuse an empty one.
-      for (const text of operation.travel === 'json' ? ['1', ''] : ['1']) {
+      for (const text of ['1', '']) {
         const { [idField]: id, ...withoutId } = row
         const params = paramsFor(paramsShape, unknownId ? withoutId : row, unknownId ?? String(id), text)
         // A stranger can't send the secrets, because he doesn't know them.
