@@ -210,7 +210,10 @@ answer(onsitePunishApi.page, ({ params, user }) => {
   }))
 })
 
-/** The first step of saving a template: its name. If its text was refused before, the template is there already. */
+/**
+ * The first step of saving a template: all but its text. If its text was refused before, a template of that name is there
+ * already. The new one takes its place, because the officer may have chosen otherwise since.
+ */
 answer(onsitePunishApi.saveOutTemp, ({ params, user }) => {
   const withoutText = templates.find(
     (one) =>
@@ -219,8 +222,8 @@ answer(onsitePunishApi.saveOutTemp, ({ params, user }) => {
       one.templateName === params.templateName &&
       !one.content,
   )
-  const template = withoutText ?? createTemplate({ ...params, officialDoc: FACTS, content: '' }, user)
-  return { id: template.id }
+  if (withoutText) templates.remove(withoutText.id)
+  return { id: createTemplate({ ...params, officialDoc: FACTS, content: '' }, user).id }
 })
 
 /** The second step: the text. */

@@ -92,6 +92,24 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
   expect((await read()).illegalDesc).toBe(facts.replace('罗满仓', '白禾'))
 })
 
+it('a template whose text was refused is saved with what the officer chooses the next time', async () => {
+  const [officer, colleague] = await Promise.all([1, 2].map((one) => signIn(app, one)))
+  const save = async (limitCtrl: string, lawTypeCode: string, illegalDesc: string) => {
+    const author = { companyId: '', createByName: '', createById: '' }
+    const about = { officialDoc: 'spot_fact', templateName: '无证经营', lawEhaviorId: '', ...author }
+    const head = { ...about, limitCtrl, lawTypeCode }
+    const { id: gpTemplateId } = (await officer(onsitePunishApi.saveOutTemp, head)).data
+    return (await officer(onsitePunishApi.saveLawTemp, { gpTemplateId, illegalDesc })).code
+  }
+  expect(await save('company', '1', '店内有人赌博。')).toBe('A0431')
+  expect(await save('myself', '2', '店内无许可证。')).toBe('S0000')
+  const query = { current: 1, size: 10, lawEhaviorId: '', lawTypeCode: '2' }
+  expect((await officer(onsitePunishApi.page, query)).data.records).toMatchObject([
+    { templateName: '无证经营' },
+  ])
+  expect((await colleague(onsitePunishApi.page, query)).data.records).toEqual([])
+})
+
 it('nobody signs what is not decided; what was signed stands until its officer has it made again', async () => {
   const officer = await signIn(app, 1)
   const id = '5'
