@@ -16,7 +16,7 @@ import { isTrialAccount, refuseTrialAccount } from '../server/rights'
 import { refuseIfChanged } from '../server/unchanged'
 import type { Account } from './accounts'
 import { checklists, inspectionTimeOf } from './checklist/inspections'
-import { recordAddress } from './checklist/papers'
+import { recordAddress, recordForms } from './checklist/papers'
 import { actOf, findingsOf } from './checklist/records'
 import {
   setListEntryFinder,
@@ -134,7 +134,10 @@ answer(redBlackListApi.InspectList, ({ params, user }) => {
     planName: one.planName,
     lawEhaviorList: findingsOf(one.checklistId).map((item) => actOf(item).name),
     inspTime: inspectionTimeOf(one).slice(0, 16),
-    files: [{ filename: '执法检查记录表.pdf', filepath: recordAddress(one) }],
+    files: recordForms(one).map(({ filename, documentType }) => ({
+      filename: `${filename}.pdf`,
+      filepath: recordAddress(one, documentType),
+    })),
   }))
 })
 

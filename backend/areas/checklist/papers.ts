@@ -160,11 +160,13 @@ async function recordFile(check: Checklist, documentType = RECORD): Promise<Insp
   }
 }
 
-/** The address of the record's PDF, for lists that offer many records: the file is made when somebody opens it. */
-export function recordAddress(check: Checklist) {
-  const paper = asSigned(check.signings[RECORD]?.words, recordPaper(check, RECORD))
+/**
+ * The address of a form of the record as PDF, for lists that offer many records: the file is made when somebody opens it.
+ */
+export function recordAddress(check: Checklist, documentType: string) {
+  const paper = asSigned(check.signings[documentType]?.words, recordPaper(check, documentType))
   const path = `checklists/${check.checklistId}/${hashOfPaper(paper)}.pdf`
-  return lazyFile(path, `${title}.pdf`, () => paperPdf(paper))
+  return lazyFile(path, `${paper.title}.pdf`, () => paperPdf(paper))
 }
 
 answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {

@@ -8,6 +8,7 @@ import { inspectionPaperApi } from '@/api/inspection/papers'
 import { checkProductsApi } from '@/api/inspection/products'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
+import { redBlackListApi } from '@/api/redBlackList'
 import { dayText } from '@/rules/penaltySentence'
 import { drawSignature } from '../../documents/pictures'
 import { YEAR } from '../../sample/tools'
@@ -330,6 +331,15 @@ it('a finding has one correction notice, however often it is sent, and can get a
     inspCorrectionNoticeList: newNotices,
   })
   expect(secondNotice.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
+  // That refusal names no finding of another unit.
+  const { id: foreignId } = addItem('201', '3', '')
+  const foreignNotice = { ...newNotices[0], checklistId: '201', recordId: foreignId }
+  storedNotices.save({ ...foreignNotice, updateById: '22' })
+  expect(
+    await colleague(correctionApi.saveNotificationList, {
+      inspCorrectionNoticeList: [...newNotices, foreignNotice],
+    }),
+  ).toEqual({ status: 403 })
   const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
   expect(notices).toMatchObject([{ noticeDate: dayText(now()) }])
   // The preview of a changed notice shows the day on which the notice was first saved.
@@ -390,6 +400,7 @@ it('a unit with forms of its own is done when each of them is signed', async () 
     area: '',
   }
   await inRegion(checklistApi.updateCheckObject, { checklistId: id, ...party })
+  await inRegion(checklistApi.updateCheckInfo, { checklistId: id, inspDesc: '许可资质' })
   /** Whether the inspection is complete after each signature. */
   const completeness = []
   for (const form of forms) {
@@ -397,4 +408,14 @@ it('a unit with forms of its own is done when each of them is signed', async () 
     completeness.push((await inRegion(checklistApi.detail, { checklistId: id })).data.isInspComplete)
   }
   expect(completeness).toEqual(['0', '1'])
+
+  // The party's list of inspections offers the forms that were signed.
+  const { data: inspections } = await inRegion(redBlackListApi.InspectList, {
+    checkObjectsDirectoryId: checkObjectId,
+  })
+  const offeredForms: { filename: string; filepath: string }[] = inspections[0].files
+  expect(offeredForms.map((file) => file.filename)).toEqual(
+    forms.map((form: { filename: string }) => `${form.filename}.pdf`),
+  )
+  for (const { filepath } of offeredForms) expect((await readPaper(filepath)).pictures).toBe(1)
 })
