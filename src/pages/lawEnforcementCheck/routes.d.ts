@@ -35,7 +35,7 @@ declare module '@/stack' {
         navTitle?: string
         /** "2": the page binds a fine on the spot to a task. Otherwise it binds an inspection. */
         from?: string
-        /** The inspection to bind, with its present task: JSON text that is encoded once more for the address. */
+        /** The inspection to bind, with its present task: JSON text in which each "%" is written as "%25". */
         checkBill?: string
         /** The id of the fine on the spot. */
         id?: string
