@@ -401,7 +401,14 @@ test('what a colleague found stands until the officer has seen it, and a photo i
 
   const { recordId } = unanswered[1]
 
-  await test.step('goes on with a double tap, which skips no item', async () => {
+  await test.step('goes on with a double tap, which skips no item on a busy phone either', async () => {
+    await page.evaluate(() => {
+      const keepPhoneBusy = () => {
+        const end = performance.now() + 400
+        while (performance.now() < end);
+      }
+      addEventListener('click', keepPhoneBusy, { once: true })
+    })
     await walk.getByRole('button', { name: '下一项' }).dblclick()
     await expect(walk.getByText(unanswered[1].thirdCategoryName)).toBeVisible()
     expect(await storedItem(recordId)).toMatchObject({ isChecked: '0' })
@@ -412,6 +419,8 @@ test('what a colleague found stands until the officer has seen it, and a photo i
     await app.fault(filesApi.upload, 503, { times: 1 })
     await takePhoto(page)
     await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+    // On a fast machine all this takes less than 300 ms, and the next tap would still be part of the double tap.
+    await page.waitForTimeout(300)
     await walk.getByRole('button', { name: '下一项' }).tap()
     await walk.getByRole('button', { name: '上一项' }).tap()
     await expect(illegal).toBeChecked()
