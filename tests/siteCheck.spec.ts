@@ -1,5 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas'
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { checklistApi } from '@/api/checklist'
 import { filesApi } from '@/api/file'
 import { checkItemsApi } from '@/api/inspection/items'
@@ -455,6 +455,32 @@ test('what a colleague found stands until the officer has seen it, and a photo i
     await page.reload()
     await expect.poll(async () => (await storedItem(recordId)).inspPhotoList).toHaveLength(1)
   })
+})
+
+test('a photo that is deleted while it is being sent doesn’t come back', async ({ app, page }) => {
+  const { home } = await beginCheck(app)
+  await home.getByText('主体检查').tap()
+  const uploads = `**${filesApi.upload.path}`
+  await page.route(uploads, (request) => request.fulfill({ status: 503 }))
+  await takePhoto(page)
+  await photoWaits(page)
+  await page.getByRole('button', { name: '主体检查完成' }).tap()
+  const waitingPhoto = home.getByText('1张照片待上传')
+  await expect(waitingPhoto).toBeVisible()
+
+  await app.fault(siteCheckApi.saveMainImg, 503)
+  const heldUpload = new Promise<Route>((resolve) => page.route(uploads, resolve))
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  const upload = await heldUpload
+  await waitingPhoto.tap()
+  await page.getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(waitingPhoto).toBeHidden()
+  const attaching = page.waitForResponse(`**${siteCheckApi.saveMainImg.path}`)
+  await upload.continue()
+  await attaching
+  await page.waitForTimeout(200)
+  await expect(waitingPhoto).toBeHidden()
 })
 
 test('a photo whose save was done but never answered is in its item once', async ({ app, page }) => {

@@ -112,6 +112,18 @@ export async function removeWaitingPhoto({ id }: WaitingPhoto) {
   else unstoredPhotos = unstoredPhotos.filter((photo) => photo.id !== id)
 }
 
+/** Stores a photo that has changed, unless it was deleted from the phone meanwhile. */
+async function updateWaitingPhoto(photo: WaitingPhoto) {
+  // `unstoredPhotos` holds this very record.
+  if (photo.id < 0) return
+  const updating = withPhotoStoreInTime('readwrite', (photos) => {
+    const search = photos.openCursor(photo.id)
+    search.onsuccess = () => search.result?.update(photo)
+    return search
+  })
+  await updating.catch(() => {})
+}
+
 /** The last piece of work on the photos of each record. */
 const turns = new Map<string, Promise<unknown>>()
 
@@ -150,6 +162,6 @@ export async function uploadPhoto(photo: WaitingPhoto): Promise<UploadedPhoto | 
   if (!ok(reply)) return { problem: reply.msg || '上传失败' }
   // The path is kept: if the photo can't be added to its record now, the next attempt needn't upload it again.
   photo.path = reply.data
-  if (photo.id > 0) await withPhotoStoreInTime('readwrite', (photos) => photos.put(photo)).catch(() => {})
+  await updateWaitingPhoto(photo)
   return { ...facts, path: reply.data }
 }
