@@ -8,7 +8,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
-import { App, expect, test } from './app'
+import { App, expect, loseAnswer, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
 const scene = createCanvas(600, 400).toBuffer('image/png')
@@ -454,6 +454,82 @@ test('what a colleague found stands until the officer has seen it, and a photo i
     await app.open('pages/index/index')
     await page.reload()
     await expect.poll(async () => (await storedItem(recordId)).inspPhotoList).toHaveLength(1)
+  })
+})
+
+test('an officer who takes an answer back after its reply was lost is not overruled by himself', async ({
+  app,
+  page,
+}) => {
+  const { home } = await beginCheck(app)
+  await home.getByText('主体检查').tap()
+  const storedAnswer = async () => {
+    const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+    return data[0].inspRecordList[0].isIllegal
+  }
+  await page.route(`**${siteCheckApi.saveMainItemRecord.path}`, loseAnswer, { times: 1 })
+  await page.getByRole('radio', { name: '存在违法行为' }).tap()
+  const unsent = app.screen(`${PAGES}liveCheck/liveMainCheck`).getByText('1项检查结果待上传')
+  await expect(unsent).toBeVisible()
+  expect(await storedAnswer()).toBe('1')
+  await page.getByRole('radio', { name: '暂无违法行为' }).tap()
+  await unsent.tap()
+  await expect(unsent).toBeHidden()
+  expect(await storedAnswer()).toBe('0')
+})
+
+test('a list of items that arrives late hides neither what the officer has answered nor what a colleague has', async ({
+  app,
+  page,
+}) => {
+  const { home } = await beginCheck(app)
+  await home.getByText('主体检查').tap()
+  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
+  const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => walk.getByRole('radio', { name }))
+  await expect(lawful).toBeChecked()
+
+  const lists = `**${siteCheckApi.getMainCheckList.path}*`
+  // Without a lasting route, the requests that are held back below would go on by themselves.
+  await page.route(lists, (request) => request.continue())
+  /** Resolves when the back end has made the next list. The list arrives only when the answered function is called. */
+  const holdNextList = () =>
+    new Promise<() => Promise<void>>((resolve) => {
+      const holdBack = async (request: Route) => {
+        const response = await request.fetch()
+        resolve(() => request.fulfill({ response }))
+      }
+      page.route(lists, holdBack, { times: 1 })
+    })
+
+  await test.step('opens the list while his answer is still being sent', async () => {
+    const heldList = holdNextList()
+    const saves = `**${siteCheckApi.saveMainItemRecord.path}`
+    await page.route(saves, (request) => heldList.then(() => request.continue()), { times: 1 })
+    const saved = page.waitForResponse(saves)
+    await illegal.tap()
+    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await (await saved).finished()
+    // The app takes the stored answer off the phone before the list arrives.
+    await page.waitForTimeout(200)
+    const releaseList = await heldList
+    await releaseList()
+    await expect(directory.getByText('存在违法行为')).toBeVisible()
+  })
+
+  await test.step('hears of a colleague’s answer before an older list arrives', async () => {
+    const heldList = holdNextList()
+    await directory.getByRole('button', { name: '返回' }).tap()
+    const releaseList = await heldList
+    const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+    const { recordId } = data[0].inspRecordList[0]
+    const answer = { recordId, isChecked: '1', isIllegal: '0' } as const
+    await app.call(siteCheckApi.saveMainItemRecord, '13800000002', answer)
+    await illegal.tap()
+    await expect(lawful).toBeChecked()
+    await releaseList()
+    await page.waitForTimeout(200)
+    await expect(lawful).toBeChecked()
   })
 })
 

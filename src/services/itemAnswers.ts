@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { ok, SIGNED_SINCE, type Batch, type Envelope } from '@/api/operation'
-import { siteCheckApi, type TimedAnswer } from '@/api/inspection/siteCheck'
+import { siteCheckApi, type ItemAnswer, type TimedAnswer } from '@/api/inspection/siteCheck'
 import { getCurDateFullTime } from '@/utils/dates'
 import { storageTool } from '@/utils/storageTool'
 import { tipLong } from '@/utils/tipTool'
@@ -19,9 +19,10 @@ interface WaitingAnswer extends TimedAnswer {
   of: string
   /**
    * The answer that the screen showed before. An officer who answers the same may not know what a colleague has
-   * found since, so his answer doesn't replace the colleague's.
+   * found since, so his answer doesn't replace the colleague's. After a lost reply it is "unknown": what the back end
+   * has stored is then probably the officer's own earlier answer, so his latest one replaces it in any case.
    */
-  seen: TimedAnswer['isIllegal']
+  seen: TimedAnswer['isIllegal'] | 'unknown'
   /** The officer has finished checking the product. */
   finished: boolean
 }
@@ -50,14 +51,37 @@ function countUnsent() {
   unsentInCurrentCheck.value = waitingAnswers().filter((one) => one.checklistId === checklistId).length
 }
 
+/** The officer's last stored answer about each item, and when it was stored (`performance.now()`). */
+const storedAnswers = new Map<string, { answer: ItemAnswer; time: number }>()
+
+/**
+ * The officer's own answer about an item, if a list that was asked for at `listTime` may come without it: it still waits,
+ * or it was stored while the list was on its way.
+ */
+export function answerMissingInList(itemId: string, listTime: number): ItemAnswer | undefined {
+  const waitingAnswer = waitingAnswers().find((one) => one.id === itemId)
+  if (waitingAnswer) return waitingAnswer
+  const stored = storedAnswers.get(itemId)
+  return stored && stored.time > listTime ? stored.answer : undefined
+}
+
 /**
  * Grows when an answer of the officer didn't become the stored one, because the back end refused it or a
  * colleague had answered otherwise. Screens then load the items again.
  */
 export const overruledCount = ref(0)
 
-/** Each look into the phone's storage makes new records, so that only their content can be compared. */
-const isSameAnswer = (a: WaitingAnswer, b: WaitingAnswer) => JSON.stringify(a) === JSON.stringify(b)
+/**
+ * Each look into the phone's storage makes new records, so that only their content can be compared; without `seen`,
+ * which may change while the answer waits.
+ */
+const isSameAnswer = (a: WaitingAnswer, b: WaitingAnswer) =>
+  JSON.stringify({ ...a, seen: b.seen }) === JSON.stringify(b)
+
+/** Changes `seen` in the waiting answer about an item, if there is one. */
+function setSeen(itemId: string, seen: WaitingAnswer['seen']) {
+  storeWaiting(waitingAnswers().map((one) => (one.id === itemId ? { ...one, seen } : one)))
+}
 
 /** Reads the item of an answer as the back end has it now. */
 async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
@@ -110,10 +134,16 @@ async function sendEach() {
     const answer = waitingAnswers().find((one) => !handled.some((other) => isSameAnswer(one, other)))
     if (!answer) break
     handled.push(answer)
+    const hadNetwork = navigator.onLine
     const reply = await send(answer)
     // No code means that the back end has decided nothing, so the answer goes on waiting. Only a forbidden change is
     // decided without a code.
-    if (!reply.code && !reply.forbidden) continue
+    if (!reply.code && !reply.forbidden) {
+      // If there was a network, the back end may have stored the changed answer, though its reply was lost.
+      const isChange = answer.isIllegal !== answer.seen
+      if (isChange && reply.lost && hadNetwork) setSeen(answer.id, 'unknown')
+      continue
+    }
     if (reply.code === SIGNED_SINCE) {
       // All answers of this inspection wait until the officer agrees to lose its signature.
       handled.push(...waitingAnswers().filter((one) => one.checklistId === answer.checklistId))
@@ -122,12 +152,14 @@ async function sendEach() {
     const reason = reply.forbidden ? '权限不足' : reply.msg || '保存失败'
     if (!ok(reply)) refusals.push(`检查结果未保存（${answer.name}）：${reason}`)
     const isStored = ok(reply) && !reply.overruled
-    const others = waitingAnswers().filter((one) => !isSameAnswer(one, answer))
+    storeWaiting(waitingAnswers().filter((one) => !isSameAnswer(one, answer)))
+    if (!isStored) {
+      overruledCount.value++
+      continue
+    }
+    storedAnswers.set(answer.id, { answer, time: performance.now() })
     // If the officer has answered the same item again meanwhile, that answer now changes the one just stored.
-    storeWaiting(
-      others.map((one) => (isStored && one.id === answer.id ? { ...one, seen: answer.isIllegal } : one)),
-    )
-    if (!isStored) overruledCount.value++
+    setSeen(answer.id, answer.isIllegal)
   }
   if (refusals.length) tipLong(refusals.join('\n'))
   return batch.mayAsk

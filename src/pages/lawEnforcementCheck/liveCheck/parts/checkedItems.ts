@@ -1,6 +1,6 @@
 import { mapReply, ok, type Envelope, type Reply } from '@/api/operation'
 import { siteCheckApi, type ItemAnswer, type ProductItem, type SubjectItem } from '@/api/inspection/siteCheck'
-import { waitingAnswers } from '@/services/itemAnswers'
+import { answerMissingInList } from '@/services/itemAnswers'
 import type { ItemKindName } from '@/services/itemPhotos'
 import { tipFailure } from '@/services/operations'
 
@@ -22,28 +22,30 @@ interface ItemKind {
   remove(itemId: string): Promise<Envelope>
 }
 
-function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: SubjectItem | ProductItem) {
-  // The officer sees his own answer, even while it still waits on the phone.
-  const waitingAnswer = waitingAnswers().find((one) => one.id === id)
-  const { isChecked, isIllegal } = waitingAnswer ?? answer
-  return {
-    id,
-    name: thirdCategoryName,
-    hasPhotos: inspPhotoList.length > 0,
-    isChecked,
-    // Some back ends send nothing until the item is answered.
-    isIllegal: isIllegal || '0',
-  }
-}
+const itemOf = (id: string, item: SubjectItem | ProductItem): ItemToCheck => ({
+  id,
+  name: item.thirdCategoryName,
+  hasPhotos: item.inspPhotoList.length > 0,
+  isChecked: item.isChecked,
+  // Some back ends send nothing until the item is answered.
+  isIllegal: item.isIllegal || '0',
+})
 
-/** The reply with its groups as the screens show them. */
-const toItemGroups = <G extends { lawTypeClassify: string }>(
+/** The reply with its groups as the screens show them. The request has to be sent right before this call. */
+function toItemGroups<G extends { lawTypeClassify: string }>(
   loading: Promise<Reply<G[]>>,
   itemsOf: (group: G) => ItemToCheck[],
-): Promise<Reply<ItemGroup[]>> =>
-  mapReply(loading, (groups) =>
-    groups.map((group) => ({ name: group.lawTypeClassify, items: itemsOf(group) })),
+): Promise<Reply<ItemGroup[]>> {
+  const listTime = performance.now()
+  /** The officer sees his own answer, even if the back end didn't have it yet when it made the list. */
+  function withOwnAnswer(item: ItemToCheck): ItemToCheck {
+    const { isChecked, isIllegal } = answerMissingInList(item.id, listTime) ?? item
+    return { ...item, isChecked, isIllegal }
+  }
+  return mapReply(loading, (groups) =>
+    groups.map((group) => ({ name: group.lawTypeClassify, items: itemsOf(group).map(withOwnAnswer) })),
   )
+}
 
 /** What was answered and photographed for an item, as officers read it. */
 function answerTexts({ isChecked, isIllegal, hasPhotos }: ItemToCheck) {
