@@ -105,7 +105,7 @@ export interface CaseRow {
 export interface CaseReference {
   gpId?: string
   simpleProcedureId?: string
-  /** Of a procedure that is no longer begun: always empty. */
+  /** Some operations name a simple case by this id. Everywhere else it is empty. */
   onsitePunishId?: string
 }
 
