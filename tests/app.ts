@@ -15,7 +15,10 @@ export class App {
     readonly backend = url,
   ) {}
 
-  /** Signs an officer in, with the first-use guides already seen. */
+  /**
+   * Signs an officer in, with the first-use guides already seen. An app that is open already takes over the new login
+   * only when its page is loaded again.
+   */
   as(loginName: string) {
     return signIn(this.page.context(), this.url, loginName)
   }

@@ -328,6 +328,15 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
     await page.getByRole('button', { name: '取消' }).tap()
   })
 
+  await test.step('deletes two questions, of which a colleague has deleted one', async () => {
+    for (const text of ['卖给了谁？', '买了多少？']) await editor.getByText(text).tap()
+    await app.call(proofInquiryApi.deleteQuestions, '13800000002', { ids: (await stored())[3].id })
+    await editor.getByRole('button', { name: '删除' }).last().tap()
+    await page.getByRole('button', { name: '确定' }).tap()
+    await expect(editor.getByText('买了多少？')).toHaveCount(0)
+    expect(await answers()).not.toContain('三十袋。有发票。')
+  })
+
   await test.step('leaves the inquiry', async () => {
     // The first tap only ends the managing of questions.
     await back.tap()
