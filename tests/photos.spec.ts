@@ -5,8 +5,6 @@ import { expect, test } from './app'
 import { signIn } from './signIn'
 import { serveSite } from './site'
 
-test.describe.configure({ mode: 'default' })
-
 const scene = createCanvas(3000, 2000).toBuffer('image/png')
 
 /** Taps a button that asks for a picture, and the way to get one: the camera or the album. */

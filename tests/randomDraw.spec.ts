@@ -188,6 +188,7 @@ test('two groups share out the areas, and their plan can be followed until it is
     return texts.map((text) => Number(/\d+/.exec(text)))
   }
   const countsBefore = await counts()
+  // A tap on a chosen type takes it off again, so that fewer objects remain.
   await chooseTypes(app, 0, 2)
   await expect
     .poll(async () => (await counts()).every((count, index) => count < countsBefore[index]))

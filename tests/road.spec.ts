@@ -10,6 +10,7 @@ const CASE = 'pages/invesEvidence/'
 const everyCase = { beginDate: '', endDate: '', areaId: '', generalOrSimple: -1 }
 const [officer, colleague, head] = ['13800000001', '13800000002', '13800000010']
 
+// A server of its own serves the app here, and passes its requests on to the back end, as to a real one.
 test.use({ foreign: true })
 
 test('from the approved plan through its inspection to a case, signed, sealed, filed and counted', async ({
@@ -74,6 +75,7 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     await result.getByRole('button', { name: '智能生成' }).click()
     await expect(result.getByLabel('检查结果')).not.toHaveValue('')
     await result.getByRole('button', { name: '下一项' }).click()
+    // He rates the party without a star, and doesn't put it on the list that is then offered.
     await result.getByRole('button', { name: '提交' }).click()
     await result.getByRole('dialog').getByRole('button', { name: '取消' }).click()
     const record = app.screen(`${CHECK}checkRecord/checkRecord`)

@@ -32,6 +32,7 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   const shop = app.screen(`${PAGES}index/detail`)
   await shop.getByRole('button', { name: '开始检查' }).tap()
   const tenantId = new URLSearchParams(page.url().split('?')[1]).get('tenantId')!
+  // Nobody has checked the fourth product yet, so the check that is saved here will be its only one.
   const product = goods.filter((one) => one.shopId === tenantId)[3]
 
   await test.step('scans the product', async () => {
@@ -87,8 +88,8 @@ test('a shop is found, its product scanned and checked with a photo, and found a
     await expect(savedCheck.locator('article')).toHaveCount(1)
     await expect(savedCheck).toContainText('标签残缺 <b>&')
     const photo = savedCheck.getByRole('button', { name: '查看第1张照片' })
-    const heights = await Promise.all([photo, photo.locator('img')].map((one) => one.boundingBox()))
-    expect(heights[1]!.height, 'all of it is seen, with the caption at its foot').toBe(heights[0]!.height)
+    const [button, picture] = await Promise.all([photo.boundingBox(), photo.locator('img').boundingBox()])
+    expect(picture!.height, 'the whole photo is seen, with the caption at its foot').toBe(button!.height)
     await photo.tap()
     await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax')).toContainText('1/1')
   })

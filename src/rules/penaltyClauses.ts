@@ -123,7 +123,7 @@ export function clauseFromStandard(standard: DiscretionStandard & Partial<Clause
   }
 }
 
-/** A clause with the fields that are sent. Those with a code get the marks around their law's name. */
+/** A clause with the fields that are sent. The contract wants marks around a law's name only if there is a code. */
 export const clauseToSend = (clause: DecisionClause): Clause & { type: number } => ({
   type: clause.type,
   code: clause.code,

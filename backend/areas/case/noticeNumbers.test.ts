@@ -19,6 +19,7 @@ beforeAll(async () => {
 })
 beforeEach(resetCollections)
 
+/** A list of things, which are type 3. */
 const goods = {
   gpId: '1',
   type: 3,
@@ -28,7 +29,7 @@ const goods = {
 }
 const signature = async () => storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 
-it('proposes another number to each officer, and proposes a number again that was given back', async () => {
+it('proposes another number to each officer, and lets a colleague use a number that was given back', async () => {
   const [one, two] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
   for (const [propose, numberIn] of [
     [proofSealDeciApi.defaultValue, (data: { caseNo: { no: string } }) => data.caseNo.no],
@@ -51,7 +52,8 @@ it('proposes another number to each officer, and proposes a number again that wa
   expect((await two(proofSealDeciApi.list, { gpId: '1' })).data).toEqual([])
   await one(numberApi.backNo, number)
   expect((await two(proofSealDeciApi.save, { ...decision, gpId: '1', type: 1 })).code).toBe('S0000')
-  // The number now belongs to the saved decision, so that nobody can give it back.
+  // The number now belongs to the saved decision, so that nobody can give it back. `useNo` only checks
+  // that a document has it.
   await two(numberApi.backNo, number)
   expect((await one(numberApi.useNo, number)).code).toBe('S0000')
   expect((await one(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })).data.caseNo.no).toBe('2')

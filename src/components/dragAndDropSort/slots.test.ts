@@ -22,13 +22,13 @@ test('on a narrow screen the fourth column stays in view', () => {
 })
 
 test.each([
-  ['right, however far up', 0, { left: 94, top: 300 }, 1],
+  ['right, however far down', 0, { left: 94, top: 300 }, 1],
   ['not far enough', 0, { left: 93, top: 0 }, undefined],
   ['never right from the end of a row', 3, { left: 400, top: 0 }, undefined],
   ['left', 1, { left: 10, top: 5 }, 0],
   ['down', 2, { left: 187, top: 89 }, 6],
   ['down past the end', 6, { left: 187, top: 177 }, 8],
-  ['never down from the eighth place', 7, { left: 280, top: 400 }, undefined],
+  ['never down from the eighth place, as there is no twelfth', 7, { left: 280, top: 400 }, undefined],
   ['up', 5, { left: 94, top: -1 }, 1],
 ])('%s', (_, index, draggedTo, newIndex) => {
   expect(nextIndex(index, draggedTo, homes, 9, size)).toBe(newIndex)
