@@ -157,6 +157,7 @@ test('protected pictures are shown by swiping, and one that is gone says so', as
     (value) => localStorage.setItem('photoPage', value),
     encryptedForStore({ pageList: pictures, currentItem: pictures[0], currentIndex: 0 }),
   )
+  // With "10" the viewer only shows the pictures that it finds under `photoPage`, and deletes none.
   const viewer = await app.open('pages/lawEnforcementCheck/liveCheck/photoMax', { isAdd: '10' })
   const picture = viewer.locator('main img')
   await expect(picture).toBeVisible()
@@ -191,6 +192,7 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
     await page.waitForTimeout(milliseconds)
     await page.mouse.up()
   }
+  // A short tap records nothing.
   await button.click()
   await app.fault(voiceApi.voiceDiscern, 500, { times: 1 })
   // The recorder is loaded late: the officer has given up a first attempt by then, and holds the button again. The
@@ -210,6 +212,7 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
 })
 
 test('files are attached as they are picked, refused ones are named', async ({ page, backend }) => {
+  // The page with the widgets is built first.
   test.setTimeout(180_000)
   const site = await serveSite('gallery', backend)
   await signIn(page.context(), backend, OFFICER)

@@ -32,7 +32,7 @@ it('a sheet has its items in classes, also for a fine on the spot', async () => 
     expect(await ask(proofImageApi.verifyTypeName, takenName)).toMatchObject({ code: 'A0507' })
 
     const sign = await signature()
-    // The party signs (2), then a witness (1).
+    // The party signs (2) with words of his own (4), then a witness (1).
     await ask(proofImageApi.sign, { gpProofImageId, sign, signContent: '4|属实', signType: 2 })
     await ask(proofImageApi.sign, { gpProofImageId, sign, signType: 1 })
     const paper = await readPaper((await ask(proofImageApi.download, { id: gpProofImageId })).data)
@@ -58,6 +58,7 @@ it('a sheet has its items in classes, also for a fine on the spot', async () => 
     await ask(proofImageApi.deleteClassify, unnamed)
     expect((await ask(proofImageApi.list, unnamed)).data).toEqual([])
   }
+  // The sheet still has items without files, which don't count.
   expect((await ask(proofCaseApi.proofStatistics, { gpId: '1' })).data.imageCount).toBe(1)
 })
 
@@ -70,6 +71,7 @@ it('photocopies are signed one by one or all at once', async () => {
   const list = async () => (await ask(photocopyApi.list, { gpId: '1' })).data
   const [{ gpProofPhotocopyId }] = await list()
   const sign = await signature()
+  // The signer chooses the first of the ready opinions (1).
   await ask(photocopyApi.save, [{ gpProofPhotocopyId, gpId: '1', sign, signContent: '1' }])
   expect((await list()).map((one: { sign?: string }) => one.sign)).toEqual([sign, undefined])
   await ask(photocopyApi.manySign, { gpId: '1', sign, signContent: '1' })

@@ -50,7 +50,7 @@ answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
     measure: decision ? sealWords(decision.type).act : '查封（扣押）',
     goods: decision?.files?.length ? goodsListTitles(decision.files) : '涉案财物',
   }
-  // `params.num` counts from 1 how often the officer has asked for another proposal.
+  // `params.num` counts the officer's requests for a proposal. It is 1 for the first.
   const index = (num(params.num, 1) - 1) % proposals.length
   return proposals[index](scene)
 })

@@ -27,7 +27,7 @@ export function useSeal(about: DocumentToSeal) {
   /** The unit has a seal that can be put on the document. */
   let hasSeal = false
 
-  /** Asks how far the seal is. A change takes it away, and another officer may have asked for it meanwhile. */
+  /** Asks how far the seal is. A changed document loses its seal, and a colleague may have asked for one meanwhile. */
   async function loadState() {
     const reply = await processApi.isExistHistoric({ writId, writCode })
     hasAnswer.value = true

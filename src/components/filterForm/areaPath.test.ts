@@ -34,6 +34,7 @@ it.each([
   expect(names(chooseStep(steps, level, row(steps.length ? '新' : '省乙')))).toBe(expected)
 })
 
+// The nation is level 1, so an address of 3 areas ends at level 4. One that ends at the unit's own level is too short.
 it.each([
   ['county', 4, 3, '请选择街道'],
   ['county', 4, 4, undefined],
@@ -84,7 +85,7 @@ describe('the way down the areas', () => {
     expect(names(path.steps.value)).toBe('省甲/市一/县二/请选择街道')
   })
 
-  it('asks for a village over the townships where none are listed; another township replaces the first', async () => {
+  it('prompts for a village even if the township lists none, and keeps the townships to choose from', async () => {
     const path = useAreaPath({ children, keepsNeighbours: true })
     await path.open([row('省甲'), row('市二'), row('县三')])
     for (const name of ['镇一', '镇二']) {

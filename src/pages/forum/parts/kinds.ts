@@ -10,7 +10,10 @@ interface ListSettings {
   load(query: { current: number; size: number; searchKey: string }): Promise<Reply<QuestionPage>>
   /** The `type` under which the back end suggests texts. */
   suggestionType: number
-  /** What the button on a question's card deletes; missing where the button follows the question instead. */
+  /**
+   * What the button on a question's card deletes; missing where the button follows the question instead. In the list of
+   * all questions, only the officer's own have the button.
+   */
   removal?: { title: string; request(row: ListedQuestion): Promise<Envelope> }
 }
 
