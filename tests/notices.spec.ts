@@ -98,7 +98,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
     await app.fault(orgPeopleApi.save, 500, { times: 1 })
     await sheet.getByRole('button', { name: '存为草稿' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
-    // Other back ends also answer `data` here.
+    // Other back ends also answer `data` here. It isn't a text for the officer, as it is when a mail is saved.
     await page.route(`**${orgPeopleApi.save.path}`, async (route) => {
       const response = await route.fetch()
       await route.fulfill({ response, json: { ...((await response.json()) as object), data: true } })
@@ -124,6 +124,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
 
   await app.as('13800000002')
   const bench = await app.open('pages/index/index')
+  // The app is running already, and takes the colleague's login only when it starts again.
   await page.reload()
 
   await test.step('a colleague reads the notice', async () => {
@@ -157,6 +158,7 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await app.as('13800000001')
   const list = await app.open('pages/notice/noticeList')
   await list.getByRole('tab', { name: '草稿' }).click()
+  // One draft was there before.
   await expect(list.getByRole('article')).toHaveCount(13)
   await list.getByRole('button', { name: '搜索' }).click()
 
@@ -165,6 +167,7 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await search.getByRole('button', { name: '搜索', exact: true }).click()
   await expect(search.getByRole('article')).toHaveCount(3)
   await search.getByRole('button', { name: '发布' }).first().click()
+  // The matches that are published have a group of their own.
   await expect(search.getByRole('heading', { name: '发布' })).toBeVisible()
   // From 1.5 seconds after a search on, suggestions are shown again.
   await page.clock.runFor(1500)

@@ -122,7 +122,7 @@ const sheets = collection<Sheet>('approvalSheets', () => [
       updateTimeStr: paddedDayText(filingStart(i)),
     }),
   })),
-  // Each sample gets all sheets, because it names other sheets of its case.
+  // A sheet quotes other sheets of its case, so `approvedSheetSample` needs them all.
   ...sheetsOfClosedCases().map((one, _, all) => ({
     id: one.id,
     ...newSheet(one.code, findCaseInfo(one)!, approvedSheetSample(one, all)),
@@ -132,7 +132,7 @@ const sheets = collection<Sheet>('approvalSheets', () => [
 /** `filled` are the fields that the officer wrote. Refuses a sheet that can't be printed: nobody could approve it. */
 export function beginSheet(code: SheetCode, caseInfo: CaseInfo, filled: object) {
   const sheet = sheets.save(newSheet(code, caseInfo, filled))
-  // A refusal also undoes the save, because the caller does both in one transaction.
+  // A refusal also undoes the save, because the caller runs this in a transaction.
   refuseUnlessPrintable(requireFairLength(paperOf(sheet)))
   return sheet
 }

@@ -6,7 +6,7 @@ import { findListedOwner } from './cards'
 import { directoryKeeper } from './directory'
 import { emptyParty, partyOf } from './party'
 
-it('a party that is entered where none was is a person until the officer says otherwise', () => {
+it('a record without a party begins with the form of a person', () => {
   expect(partyOf(unknownParty).enterpriseNature).toBe(1)
 })
 
@@ -43,6 +43,7 @@ it('a typed party that the directory has already takes over what the form does n
   vi.spyOn(checkObjectsApi, 'getById').mockImplementation(answers(entry))
   vi.spyOn(checkObjectsApi, 'save').mockImplementation(answers(undefined))
   const typed = { ...emptyParty, personUsername: '罗满仓', personIdcard: '1' }
+  // The officer agrees to what his changes replace in the directory.
   const { party } = await directoryKeeper()(emptyParty, typed, (_, send) => send())
   expect(party).toMatchObject({ ...entry, personUsername: '罗满仓' })
 })
