@@ -42,6 +42,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
 
   await app.as('13800000002')
   await app.open('pages/index/index')
+  // The app goes on with the former officer's login until it starts anew.
   await page.reload()
 
   const question = app.screen('pages/forum/pageDetail/questionDetail')
@@ -104,7 +105,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
   })
 })
 
-test('replies that colleagues add leave those in view where they are', async ({ app, page }) => {
+test('replies that colleagues add push none of the shown ones out of the list', async ({ app, page }) => {
   const [me, colleague] = ['13800000001', '13800000002']
   await app.call(forumApi.takeComment, me, { commentContent: '大家怎么看？', answerId: '2' })
   const comments = await app.call(forumApi.commentPage, me, { current: 1, size: 10, answerId: '2' })
@@ -123,7 +124,7 @@ test('replies that colleagues add leave those in view where they are', async ({ 
   await expect(rows).toHaveCount(9)
 })
 
-test("the address of a picture or attachment can't be one that acts in its reader's name", async ({
+test("a picture or attachment must lie in the store of files, because its reader's app loads it with his login", async ({
   app,
 }) => {
   const me = '13800000001'
@@ -146,7 +147,7 @@ test('an officer invites colleagues, and tidies his own lists', async ({ app, pa
   const experts = app.screen('pages/forum/pageDetail/inviteAnswer')
   await experts.getByPlaceholder('姓名/所属机构').fill('杨麦')
   await expect(experts.getByRole('article')).toHaveCount(1)
-  // The colleague has read the question before he is invited, so that the invitation still counts as unread.
+  // The invitation must count as unread even though the colleague has read the question before.
   await app.call(forumApi.questionDetailPage, '13800000009', { questionId: '2' })
   await experts.getByRole('button', { name: '邀请杨麦生' }).click()
   await expect(page.getByText('邀请成功')).toBeVisible()
@@ -180,7 +181,9 @@ test('an officer invites colleagues, and tidies his own lists', async ({ app, pa
   await expect(deletedQuestion.getByRole('button', { name: '关注问题' })).toBeVisible()
 })
 
-test('a question followed after another was let go stands among the followed ones', async ({ app }) => {
+test('the list of followed questions shows a new one even if the officer has just unfollowed another', async ({
+  app,
+}) => {
   const me = '13800000001'
   const ask = (questionTitle: string) =>
     app.call(forumApi.takeQuestion, me, { questionTitle, questionContent: '', questionImg: '' })

@@ -4,7 +4,7 @@ import { resetCollections } from '../server/collection'
 import { createServer } from '../server/server'
 import { signIn } from '../server/testing'
 
-it('a changed rule lists who was on no list yet; whom an officer took off stays off, and an unchanged one lists nobody', async () => {
+it('a changed rule lists objects, but none that an officer took off a list; an unchanged rule lists nobody', async () => {
   const app = await createServer()
   resetCollections()
   const ask = await signIn(app, 1)
@@ -20,8 +20,10 @@ it('a changed rule lists who was on no list yet; whom an officer took off stays 
     expect((await ask(redBlackListApi.ChangeSettings, setting)).code).toBe('S0000')
   }
   const idsBefore = await listedIds()
-  const trial = await signIn(app, 4)
-  expect(await trial(redBlackListApi.clearRedAndBlackList, { type: 'red' })).toEqual({ status: 403 })
+  const askAsTrialAccount = await signIn(app, 4)
+  expect(await askAsTrialAccount(redBlackListApi.clearRedAndBlackList, { type: 'red' })).toEqual({
+    status: 403,
+  })
   await ask(redBlackListApi.clearRedAndBlackList, { type: 'red' })
   await saveRules()
   expect(await listedIds()).toEqual([])

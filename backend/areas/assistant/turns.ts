@@ -21,6 +21,7 @@ export const FREE_CHAT = true
 
 const turns = collection<StoredTurn>('aiTurns', () => [])
 
+/** A subject as a request names it. `subjectOf` checks it. */
 type Subject = { [K in keyof AiSubject]: string | undefined }
 
 /** How to find the case that a talk is about, by its module. Mails and notices have no case. */

@@ -4,12 +4,13 @@ import type { DivisionStep } from '@/components/filterForm/areaSteps'
 import { openPage } from '@/stack'
 import { readJson } from '@/utils/readJson'
 
-/** A figure of the statistics, as far as it says which cases it counts. */
+/** Which cases a figure of the statistics counts. */
 interface Figure {
   /** The area whose figure was tapped. */
   area?: AreaCount
   /** If no single area was tapped: the area chosen in the filter, as the steps from its province down. */
   within?: AreaStep[]
+  /** The law type, or a category below one, to which the cases belong. */
   variety?: Pick<VarietyCount, 'varietyTypeId'>
   /** -1 all, 1 simple, 2 general procedure. */
   procedure: number
