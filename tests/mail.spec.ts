@@ -72,6 +72,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
 
   await app.as('13800000002')
   const bench = await app.open('pages/index/index')
+  // The app changes to the other officer only when it starts anew.
   await page.reload()
   const tile = bench.getByRole('button', { name: /电子邮件/ })
   await expect(tile).toContainText('1')
@@ -121,6 +122,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
   await test.step('reads the answer', async () => {
     await inbox.getByText('编辑:回复:台账<模板>').click()
     await expect(mail.getByText('已收到')).toBeVisible()
+    // The answer quotes the first mail, with its sender.
     await expect(mail.getByText('发件人:陈立农')).toBeVisible()
   })
 })
@@ -144,6 +146,7 @@ test('mail is found and deleted, first into the bin and then for good', async ({
   await expect(inbox.getByRole('article')).toHaveCount(11)
 
   const bin = await app.open('pages/mailbox/mailList', { title: '已删除' })
+  // The button lies hidden behind the row. The journey doesn't swipe here, but taps the button itself.
   await bin.getByRole('button', { name: '删除明日会议改期' }).dispatchEvent('click')
   await expect(page.getByText('彻底删除后，邮件将不可恢复')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
@@ -173,7 +176,7 @@ test('messages are read one by one or all at once', async ({ app, page }) => {
   await expect(dots).toHaveCount(0)
 })
 
-test('a mail whose missing parts come as null is answered, forwarded and edited; a refusal in plain words keeps the letter', async ({
+test('a mail whose missing parts come as null is answered, forwarded and edited; a refusal that comes as a success keeps the letter', async ({
   app,
   page,
 }) => {
@@ -194,6 +197,7 @@ test('a mail whose missing parts come as null is answered, forwarded and edited;
   }
 
   const drafts = await app.open('pages/mailbox/mailList', { title: '草稿箱' })
+  // Closes the mail from the inbox, which lies below.
   await page.reload()
   await drafts.getByText('抽检结果说明').click()
   await mail.getByRole('button', { name: '编辑' }).click()

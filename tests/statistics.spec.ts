@@ -20,9 +20,10 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
 
   const figures = app.screen('pages/index/statistics')
   const seedFigure = figures.getByRole('button', { name: /种子/ })
-  const countEverywhere = await countIn(seedFigure)
+  const countOfAllDays = await countIn(seedFigure)
 
-  await test.step('narrows the figures to an area', async () => {
+  // The officer sees the cases of this city only, so the figures stay the same.
+  await test.step('chooses the area', async () => {
     await figures.getByRole('button', { name: '全国' }).tap()
     await figures.getByRole('button', { name: '禾川省' }).tap()
     await figures.getByRole('button', { name: '青穗市' }).tap()
@@ -30,8 +31,8 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
     await expect(figures.getByRole('button', { name: '青穗市' })).toBeVisible()
   })
 
-  // The list starts at the second day on which this county had cases, so that the county's column has fewer of them
-  // too.
+  // The figures are to start at the second day on which this county had cases. If its column forgot that day, it would
+  // open more cases than it counts.
   const allOfCounty = {
     xzqhid: '690105',
     lawType: '1',
@@ -45,10 +46,10 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   const { data } = await app.call(statisticsApi.statisticsCaseList, '13800000001', allOfCounty)
   const daysWithCases = data.content.map((one) => one.createTime.slice(0, 10)).sort()
 
-  await test.step('narrows them to later days', async () => {
+  await test.step('narrows the figures to later days', async () => {
     const secondDay = daysWithCases.find((day) => day > daysWithCases[0])!
     await figures.getByLabel('开始时间').first().fill(secondDay)
-    await expect.poll(() => countIn(seedFigure)).toBeLessThan(countEverywhere)
+    await expect.poll(() => countIn(seedFigure)).toBeLessThan(countOfAllDays)
   })
 
   const countOfCity = await countIn(seedFigure)
@@ -104,7 +105,7 @@ test('figures that do not come can be asked for again, and an area that isn’t 
 }) => {
   await app.as('13800000011')
   await app.fault(statisticsApi.statisticsCaseCount, 500, { times: 1 })
-  const figures = await app.open('pages/index/statistics', { count: '4' })
+  const figures = await app.open('pages/index/statistics')
   await figures.getByRole('button', { name: '加载失败，点击重试' }).tap()
   const county = figures.getByRole('button', { name: /麦溪县/ })
   await expect(county).toBeVisible()

@@ -15,6 +15,7 @@ const clause = (dataType: number, dataArticleNo: string) => ({
 /** A penalty as the older form of a fine on the spot saves it. */
 const olderPenalty: OnsitePenalty = {
   lawEhaviorDesc: '未按规定建账',
+  // The officer typed this clause, so it may hold any signs.
   violateClause: '乙规第九条&%#',
   basisClause: '',
   correctionPeriod: 3,
@@ -37,11 +38,11 @@ it('what the older form saves opens there again as it was', () => {
 })
 
 it.each<[title: string, change: Partial<OnsitePenalty>, words: string]>([
-  ['by a date', {}, '你未按规定建账的行为，违反了乙规第九条&%#、《甲法》第一条的规定'],
-  ['by a date', {}, '以及《甲法》第二条的规定，现责令你于2026年5月3日之前改正'],
+  ['typed and chosen clauses', {}, '你未按规定建账的行为，违反了乙规第九条&%#、《甲法》第一条的规定'],
+  ['a date', {}, '以及《甲法》第二条的规定，现责令你于2026年5月3日之前改正'],
   ['at once', { correctionPeriod: 1 }, '现责令你立即改正'],
-  ['quoting', { isShowDesc: 0 }, '以及《甲法》第二条:“应当建账。”的规定'],
-])('the decision of the case reads the same, %s', (_, change, words) => {
+  ['quoted articles', { isShowDesc: 0 }, '以及《甲法》第二条:“应当建账。”的规定'],
+])('the decision of the case says what the older form has sent: %s', (_, change, words) => {
   const penalty = penaltyFromOnsite({ ...olderPenalty, ...change })
   const discretion = discretionText(penalty.lawList.filter((one) => one.type === 3))
   const sentence = penaltySentence({ ...penalty, lawEhaviorName: '未建台账', discretion }, 1)

@@ -135,7 +135,7 @@ test('a layer stays when a page opens, and closes with the page below it', () =>
   expect(closed).toEqual(['camera'])
 })
 
-test('a chooser answers once, and with nothing when it just closes', async () => {
+test('a chooser that closes or is replaced without a choice answers undefined', async () => {
   const first = choose(LIST)
   back()
   expect(await first).toBeUndefined()
@@ -144,7 +144,7 @@ test('a chooser answers once, and with nothing when it just closes', async () =>
   expect(await second).toBeUndefined()
 })
 
-test('after a restart the app goes on at the page below a chooser', () => {
+test('after a restart the app goes on at the topmost page that is no chooser', () => {
   openPage(DETAIL, { id: 7 })
   choose(LIST)
   expect(currentAddress()).toBe(`/${DETAIL}?id=7`)
