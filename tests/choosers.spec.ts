@@ -99,7 +99,8 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   // Acts of other law types don't change the law type of the case.
   expect(data.lawTypeCode).toBe(caseBefore.data.lawTypeCode)
 
-  // Acts and products belong to a law type: another one removes them from the case.
+  // Acts and products belong to a law type: another one removes them from the case. The case's name goes too, because it
+  // names an act.
   await app.open('pages/invesEvidence/basicInfo/index', { id: gpId })
   await page.getByText('执法类别').tap()
   await page.getByRole('button', { name: '肥料', exact: true }).tap()
@@ -184,7 +185,8 @@ test('the directory holds each party once, as it was last put right', async ({ a
 
   const correctedParty = { ...party, unitMobile: '13900000002', unitLegalPerson: '罗满仓' }
   await test.step('corrects the party, of which the case has an older copy', async () => {
-    // The rating is sent with the other fields, but only inspections change it.
+    // The rating is sent with the other fields, but only inspections change it. The law types are sent empty: the
+    // officer's form still has them, and fills them in again.
     const corrected = {
       ...party,
       unitMobile: '13900000002',

@@ -108,7 +108,7 @@ test.each([
   expect(firstLine).toBe(`（模拟生成）${heading}`)
 })
 
-test('it can be made to break off in the middle', async () => {
+test('the stand-in can be made to break off in the middle of its answer', async () => {
   const officer = await signIn(app, 1)
   const { data } = (await officer(modelApi.address, { writer: 'chat' })) as { data: ModelAddress }
   orderFault({ method: 'GET', path: '/websocket/model/v3.5/chat', fault: 'broken' })
@@ -134,6 +134,7 @@ test('dialogs are kept for their writer, and found by day and minute', async () 
   const [officer, colleague] = [await signIn(app, 1), await signIn(app, 2)]
   await officer(aiDialogApi.save, turn({ aiRole: 'sys', questionCode: 'start', content: '{"text":"您好"}' }))
   await officer(aiDialogApi.save, turn({}))
+  // In this dialog only the assistant has spoken, so the history leaves it out.
   await officer(aiDialogApi.save, turn({ aiGroup: '2', aiRole: 'sys', questionCode: 'start' }))
   const subject = { aiModule: 'mail', dataId: '1' }
   const { data: days } = await officer(aiDialogApi.getHistoryList, subject)
@@ -216,6 +217,7 @@ test('questions follow from the answers before them, which become the instructio
     'currentTimesys',
     'currentTimeuser',
   ])
+  // Other units can't go on with the dialog.
   expect(await (await signIn(app, 11))(aiDialogApi.next, dialog)).toMatchObject({ status: 403 })
 })
 
@@ -247,6 +249,7 @@ test('what is written about a scene follows from its record and from what the of
   // The thread and the questions about the same record stay apart.
   expect((await officer(aiDialogApi.open, thread)).data).toEqual([])
   expect((await officer(aiChatApi.getHistoryList, thread)).data).toHaveLength(2)
+  // Other units can't read the thread, and a colleague who isn't on the case can't write into it.
   expect(await (await signIn(app, 11))(aiChatApi.getHistoryList, thread)).toMatchObject({ status: 403 })
   const colleague = await signIn(app, 4)
   expect(await colleague(aiChatApi.save, turn(thread))).toMatchObject({ status: 403 })

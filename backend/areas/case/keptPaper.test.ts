@@ -65,6 +65,7 @@ it('keeps the words that were signed, whatever a later version would say, and ta
 
 it('shows pictures of every kind that phones have', async () => {
   const canvas = createCanvas(60, 40)
+  // The last file is no picture, so the paper leaves it out.
   const files = [canvas.toBuffer('image/webp'), canvas.toBuffer('image/png'), Buffer.from('none')]
   const photos = files.map((file, i) => ({ picture: storeFile(file, `${i}.webp`) }))
   const { address } = await storePaper({ title: '影像证据', blocks: [{ photos }] }, '影像证据', {})
