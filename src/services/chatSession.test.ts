@@ -53,7 +53,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('writes an answer letter by letter, waits for what is late, and remembers both sides', async () => {
+test('after three seconds writes an answer letter by letter, waits for what is late, and remembers both sides', async () => {
   const answer = session.ask('写一份通知')
   await pass(10)
   expect(ModelSocket.last.request!.payload.message.text).toEqual([{ role: 'user', content: '写一份通知' }])
@@ -67,6 +67,7 @@ test('writes an answer letter by letter, waits for what is late, and remembers b
   ModelSocket.last.say(2, '。')
   await pass(50)
   expect(answer).toEqual({ text: '各𠮷。', state: 'done' })
+  // The service leaves the connection open, so the app closes it a second after the last piece.
   await pass(2000)
   expect([ended, ModelSocket.last.closed, session.isAnswering, tips]).toEqual([[answer], true, false, []])
 
@@ -118,7 +119,7 @@ test.each<[string, () => unknown, string]>([
   ],
   ['a refused request', () => ModelSocket.last.onmessage({ data: '{"header":{"code":7}}' }), ''],
   ['an answer that nobody understands', () => ModelSocket.last.onmessage({ data: '<html>' }), ''],
-  ['silence', () => pass(61_000), ''],
+  ['a minute of silence', () => pass(61_000), ''],
 ])('%s ends the answer with what has come', async (_, happen, text) => {
   const answer = session.ask('一')
   await pass(10)

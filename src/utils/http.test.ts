@@ -76,7 +76,6 @@ test.each([
   ['https://elsewhere.example/api/file-server/file/download', false],
 ])('a file is fetched from %s with the login: %s', async (address, withLogin) => {
   const { storageTool } = await import('./storageTool')
-  vi.stubEnv('APP_AES_KEY', 'Tm9QcXJzV3l6YWJjZGVmZw==')
   storageTool.data.set('token', 'secret')
   const fetchMock = vi.fn(async (_: string, _options: RequestInit) => new Response('x'))
   vi.stubGlobal('fetch', fetchMock)

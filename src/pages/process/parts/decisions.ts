@@ -77,8 +77,8 @@ export const agree: ButtonAction = async (page, pressed) => {
 }
 
 /**
- * Agrees by a button that the process defines itself. The process goes on by the variables that the form answers, which
- * may be those of the button.
+ * Agrees by a button that the process defines itself. The process goes on by the variables that the form answers: those
+ * of the button, or its own.
  */
 export const agreeAsDefined: ButtonAction = async (page, pressed) => {
   const vars = await page.save({ action: 'agree', variables: page.variablesFor(pressed) })

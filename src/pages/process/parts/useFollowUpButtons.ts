@@ -37,7 +37,10 @@ export function useFollowUpButtons(task: TaskArgs) {
     tip(`${name}成功`)
   }
 
-  /** Takes back the step that the officer has taken. `revokedData` is the whole request for that, as JSON. */
+  /**
+   * Takes back the step that the officer has taken. `revokedData` is the whole request for that, as JSON. Its `preTaskId`
+   * names the task of this step.
+   */
   const takeStepBack = () => {
     const step = JSON.parse(task.revokedData ?? '{}') as Parameters<typeof processApi.HaveDoneRevoked>[0]
     return askAndSend(

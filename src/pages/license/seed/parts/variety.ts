@@ -16,7 +16,8 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
   cropField,
   licenceChipAfter,
 }: VarietyChipOptions<R>) {
-  // With a `modeId` in its address, a list searches at once, and `seedStopDetail` looks for the `number` beside it.
+  // `seedRecord` and `seedStopDetail` need a `modeId`. Without one, the first doesn't search for the key, and the second
+  // looks for an `id` instead of the `number`.
   const sales = (flag: keyof R & string, text: string, registry: number): Chip<R> => ({
     flag,
     text,
