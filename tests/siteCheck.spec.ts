@@ -528,6 +528,7 @@ test('a list of items that arrives late hides neither what the officer has answe
     await illegal.tap()
     await expect(lawful).toBeChecked()
     await releaseList()
+    // Time enough to show the late list, if the page did.
     await page.waitForTimeout(200)
     await expect(lawful).toBeChecked()
   })
@@ -555,6 +556,7 @@ test('a photo that is deleted while it is being sent doesn’t come back', async
   const attaching = page.waitForResponse(`**${siteCheckApi.saveMainImg.path}`)
   await upload.continue()
   await attaching
+  // Time enough for the photo to be stored again, if it were.
   await page.waitForTimeout(200)
   await expect(waitingPhoto).toBeHidden()
 })
