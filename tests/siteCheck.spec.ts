@@ -579,6 +579,30 @@ test('a photo whose save was done but never answered is in its item once', async
   expect(saves).toBe(1)
 })
 
+test('a photo that is still being sent when the officer returns to its item appears there', async ({
+  app,
+  page,
+}) => {
+  const { home } = await beginCheck(app)
+  await home.getByText('主体检查').tap()
+  await app.fault(filesApi.upload, 503, { times: 1 })
+  await takePhoto(page)
+  await photoWaits(page)
+  await page.getByRole('button', { name: '下一项' }).tap()
+  let letRequestPass = () => {}
+  const hasReturned = new Promise<void>((done) => (letRequestPass = done))
+  await page.route(`**${siteCheckApi.saveMainImg.path}`, (route) => hasReturned.then(() => route.continue()))
+  const sending = page.waitForRequest(`**${siteCheckApi.saveMainImg.path}`)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await sending
+  const photosRead = page.waitForResponse(`**${siteCheckApi.getMainItemPicList.path}*`)
+  await page.getByRole('button', { name: '上一项' }).tap()
+  await photosRead
+  letRequestPass()
+  await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '查看第2张照片' })).toHaveCount(0)
+})
+
 test('a photo that a full phone can’t store isn’t lost when the officer goes on', async ({ app, page }) => {
   const { home } = await beginCheck(app)
   await home.getByText('主体检查').tap()

@@ -8,6 +8,7 @@ export type Kind =
   | 'drawTask'
   | 'favouriteHeadline'
   | 'investigation'
+  | 'itemPhoto'
   | 'listedObject'
   | 'mailDraft'
   | 'notice'

@@ -1,6 +1,7 @@
 import { siteCheckApi, type PhotoQuery } from '@/api/inspection/siteCheck'
 import { ok, type Batch, type Envelope } from '@/api/operation'
 import { tipLong } from '@/utils/tipTool'
+import { changed } from './changes'
 import { batchForCheck, currentCheck } from './openCheck'
 import { currentUser } from './session'
 import {
@@ -107,9 +108,14 @@ async function sendPhotosOf(recordKey: string) {
   for (const photo of await waitingPhotos((key) => key === recordKey)) {
     const uploaded = await uploadPhoto(photo)
     const result = 'problem' in uploaded ? uploaded : await attachPhotoToItem(uploaded, recordKey, batch)
-    if (!('problem' in result)) await removeWaitingPhoto(photo)
-    // Only an officer who sends the photos himself (`mayAsk`) reads why one goes on waiting.
-    else if (batch.mayAsk) tipLong(result.problem)
+    if ('problem' in result) {
+      // Only an officer who sends the photos himself (`mayAsk`) reads why one goes on waiting.
+      if (batch.mayAsk) tipLong(result.problem)
+      continue
+    }
+    await removeWaitingPhoto(photo)
+    // The officer may have returned to the item meanwhile.
+    changed('itemPhoto', readRecordKey(recordKey).itemId)
   }
 }
 
