@@ -95,7 +95,7 @@ export function removeStoredFile(path: string) {
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
   // Nothing is to be stored if an earlier call has named this path: either that call has stored the file, or it runs
-  // again at every start.
+  // again at every start, so that the file can always be made.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile`

@@ -42,7 +42,7 @@ test('storing a file answers its path, or tells why there is none', async () => 
   expect(tip.mock.calls).toEqual([['文件过大'], ['上传失败']])
 })
 
-test('a form without a file goes only to an address of its own', async () => {
+test('a form without a file is sent to a given address, but not to the file service', async () => {
   serverAnswers('{"code":"S0000"}')
   await docFile.uploadFile(
     undefined,

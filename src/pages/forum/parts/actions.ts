@@ -9,8 +9,8 @@ import { tip, withLoading } from '@/utils/tipTool'
 export const GONE = '该提问已被删除'
 
 /**
- * Whether the entry was deleted: the back end then refuses with a code and without data. An answer that `failed`, such as
- * HTTP 403, doesn't say that.
+ * Whether the question was deleted: any refusal with a code and without data says so. An answer that `failed`, such as
+ * HTTP 403, doesn't.
  */
 export function isGone(reply: Envelope & { data?: unknown }) {
   return !reply.failed && !!reply.code && !reply.data

@@ -85,7 +85,7 @@ export function answerText(questionCode: string, { text, data }: Answer): string
  * - "wait": a question or a finished text waits for the officer
  * - "generate": the text was never written
  * - "request": the model hasn't answered the officer's request
- * - "modify": he wants to change an answer, and is to choose which one, even if he had done so
+ * - "modify": he wants to change an answer, and is to choose which one, even if he had already chosen
  */
 export function stepToResume(
   turns: Pick<AiDialogRecord, 'aiRole' | 'questionCode' | 'branch' | 'contentJSONObject'>[],
