@@ -29,7 +29,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/summaryProcedure/index')
 
-  await test.step('begins a case with a party found by its owner', async () => {
+  await test.step('begins a case, and finds its party by the owner and by the name', async () => {
     await list.getByRole('button', { name: '新增' }).click()
     const party = page.getByPlaceholder('请搜索输入当事人')
     // A shop is also found by its owner. The first page of matches is short here, and a tap loads the others.
@@ -236,6 +236,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await beginChange('案号')
     await retype(page.getByLabel('收案序号'), '77')
     await confirm('修改案号')
+    // The officer is asked whether later numbers shall go on from this one.
     await page.getByRole('button', { name: '否', exact: true }).click()
     await expect(decision.getByText('〕77号').first()).toBeVisible()
   })
@@ -344,7 +345,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   })
 })
 
-test('who hands over an inspection that a colleague has handed over is asked first, but not about his own case', async ({
+test('who begins a case from an inspection is asked if a colleague has begun one, but not about his own whose answer was lost', async ({
   app,
   page,
 }) => {
@@ -563,10 +564,10 @@ test('another law type takes the act, the products and the penalty away, once th
   })
 
   const decision = app.screen(DECISION)
-  await test.step('takes the only penalty away', async () => {
+  await test.step('unticks the warning, so that the decision has no kind of penalty', async () => {
     await expect(editor.getByText('警告；')).toBeVisible()
     await expect(editor.getByPlaceholder('请输入金额')).toHaveCount(0)
-    // The warning is ticked already, so a tap takes the only penalty away.
+    // The warning is ticked already, so a tap unticks it.
     await editor.getByText('警告；').click()
     await editor.getByRole('button', { name: '文书预览' }).click()
     await expect(decision.getByText(/尚缺：.*处罚种类/)).toBeVisible()
@@ -575,7 +576,7 @@ test('another law type takes the act, the products and the penalty away, once th
     ).toBeVisible()
   })
 
-  await test.step('chooses another act, which takes the penalty away', async () => {
+  await test.step('chooses another act, for which the penalty must be decided anew', async () => {
     await decision.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: '处罚依据及种类' }).click()
     await expect(editor.getByText('警告；')).toBeVisible()
@@ -587,7 +588,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await anotherAct.click()
     await page.getByRole('button', { name: '确定' }).last().click()
     await expect(page.getByText('保存成功').last()).toBeVisible()
-    // The officer isn't asked again, because there is no penalty any more.
+    // The officer isn't asked again, because no penalty is decided for the new act yet.
     await anotherAct.click()
     await expect(anotherAct).toBeVisible()
     await page.goBack()
