@@ -60,6 +60,7 @@ test('a new officer registers, completes the account while it waits, is approved
   page,
 }) => {
   const mobile = '13912340001'
+  // An officer comes to the registration from a login page, which stays open below.
   await openLogin(app, page, 'pages/login/pwdLogin')
   await app.open('pages/register/selectRole')
   await page.getByRole('button', { name: /单位人员/ }).click()
@@ -106,7 +107,8 @@ test('a new officer registers, completes the account while it waits, is approved
     await expect(page.getByText('保存成功')).toBeVisible()
   })
 
-  await test.step('completes it again on a phone that has lost it', async () => {
+  await test.step('completes it again after the phone has lost its copy of the photo', async () => {
+    // Otherwise the reloaded page would show the version notice, and `openLogin` might wait for another one in vain.
     await page.evaluate(() => localStorage.removeItem('showUpgrade'))
     await page.reload()
     await signIn(app, page, mobile, PASSWORD)

@@ -32,7 +32,7 @@ test('a mail is drafted, asked for again, stopped and used', async ({ app, page 
   await chat.getByRole('button', { name: '使用' }).waitFor({ timeout: 15_000 })
   await chat.getByRole('button', { name: '重新生成' }).click()
   await expect(chat.getByText('（模拟生成）各')).toBeVisible()
-  // The second tap meets the button that takes half a text.
+  // The second tap lands on "使用", which has just replaced "停止生成" and mustn't take half a text.
   await chat.getByRole('button', { name: '停止生成' }).dblclick()
   await expect(chat.getByRole('button', { name: '使用' })).toHaveCount(2)
   await chat.getByRole('button', { name: '使用' }).first().click()
@@ -62,6 +62,7 @@ test('an answer that breaks off keeps what has come; its dialog is found again a
   await chat.getByRole('button', { name: '历史记录' }).click()
   const history = app.screen('pages/comPages/aimake/aiHistory')
   await history.getByText('关于冬季种子市场检查的安排').click()
+  // The stored text still has its line breaks.
   await expect(chat.getByText('（模拟生成）关于')).toHaveText(/^（模拟生成）关于.*通知\n\S/, {
     useInnerText: true,
   })
@@ -151,6 +152,7 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
   await sheet.getByRole('button', { name: '发送' }).click()
   await expect(sheet.getByText('正在生成违法事实')).toBeVisible()
   await expect(sheet.getByRole('button', { name: '确定' })).toBeHidden()
+  // The first "使用" stands below the facts as they were, the second one below the new text.
   await sheet.getByRole('button', { name: '使用' }).nth(1).click({ timeout: 15_000 })
   await expect(decision.getByText('（模拟生成）货架上有过期农药，共三袋。加上当事人在场。')).toBeVisible()
 

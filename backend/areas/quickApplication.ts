@@ -215,8 +215,8 @@ const catalogue: QuickApplicationGroup[] = applications.map(({ type, colour, til
 const everyApplication = catalogue.flatMap((group) => group.quickApplicationAppVOS)
 
 /**
- * The applications on the workbench of an officer who has chosen none yet. Such an id is made of the group and the
- * place in it: "203" is the third application of the second group.
+ * The ids of the applications on the workbench of an officer who has chosen none yet. An id is made of the group and
+ * the place in it: "203" is the third application of the second group.
  */
 const usualIds = ['101', '102', '103', '201', '202', '203', '301']
 const MOST_CHOSEN = 11

@@ -29,7 +29,7 @@ function showGallery() {
   relaunch(PLACE)
 }
 
-// Prompts lie over the app itself, which starts in frames of the gallery.
+// The gallery shows prompts in frames with `?app` in their address. The whole app starts there, and opens the prompt.
 if (location.search === '?app') start()
 else showGallery()
 createApp(App).mount('#app')

@@ -88,7 +88,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   async function runUnlessBusy(logIn: () => Promise<unknown>) {
     if (isBusy) return
     isBusy = true
-    // After a first attempt to sign in, login pages show the notice of the installed version.
+    // After this call the next login page shows the notice of the installed version, unless it was shown before.
     storeDeviceInfoAndVersionNotice()
     try {
       await logIn()

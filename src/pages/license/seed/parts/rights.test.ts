@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { isEnd, isGrant, isAffairWith, type AffairField } from './rights'
 
-const all: AffairField[] = ['state', 'owner', 'change', 'reason']
+const allFields: AffairField[] = ['state', 'owner', 'change', 'reason']
 
 test.each([
   ['4', '品种权的终止', ['state', 'owner', 'reason']],
@@ -11,7 +11,7 @@ test.each([
   ['4', undefined, []],
   ['2', '品种权的终止', []],
 ])('an announcement of type %s about %s', (typeCode, pubType, shown) => {
-  expect(all.filter((affair) => isAffairWith({ typeCode, pubType }, affair))).toEqual(shown)
+  expect(allFields.filter((field) => isAffairWith({ typeCode, pubType }, field))).toEqual(shown)
 })
 
 test('codes may arrive as numbers', () => {
