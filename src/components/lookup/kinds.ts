@@ -189,7 +189,7 @@ export interface LookupListKind<R> {
    * Arguments of a link to this page that are sent instead of its search text, until the officer searches for something
    * else.
    */
-  linkArgsInsteadOfKey?: string[]
+  linkArgsSentInsteadOfKey?: string[]
   /** All rows come with one answer, and there is no search bar. */
   allRowsWithoutSearchBar?: boolean
   /**
