@@ -53,15 +53,15 @@ test('a party stands in the directory once', async ({ app, page }) => {
   const parties = await app.call(checkObjectsApi.list, officer, {
     searchKey: '河口农资店',
     current: 1,
-  } as never)
+  })
   expect(parties.data.records).toMatchObject([{ unitName: '河口农资店改' }])
 })
 
 for (const [where, operation] of [
-  ['case', gpBasicApi.gpProofProductSave],
-  ['voucher', proofSamplingApi.proSave],
+  ['in the case', gpBasicApi.gpProofProductSave],
+  ['on the voucher', proofSamplingApi.proSave],
 ] as const)
-  test(`a product stands in its case and on its voucher once, whichever answer is lost: of its ${where}`, async ({
+  test(`a product stands in its case and on its voucher once, though the answer to saving it ${where} is lost`, async ({
     app,
     page,
   }) => {

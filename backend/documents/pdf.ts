@@ -125,11 +125,12 @@ function columnWidths(sheet: Sheet, { columns, rows }: Table) {
   const lacking = asked.reduce((sum, width, column) => sum + Math.max(0, needed[column] - width), 0)
   const spare = asked.reduce((sum, width, column) => sum + Math.max(0, width - needed[column]), 0)
   if (!lacking) return asked
-  // The part of the lacking width that the other columns can give.
-  const share = Math.min(1, spare / lacking)
+  // Columns that lack width get this part of it, and the others give up this part of what they can spare.
+  const partToGet = Math.min(1, spare / lacking)
+  const partToGive = Math.min(1, lacking / spare)
   return asked.map((width, column) => {
     const difference = needed[column] - width
-    return difference >= 0 ? width + difference * share : width + (difference * lacking * share) / spare
+    return width + difference * (difference > 0 ? partToGet : partToGive)
   })
 }
 
@@ -253,7 +254,7 @@ function draw(sheet: Sheet, block: Block) {
 
 /**
  * Draws the document. If a page has signatures but too little of the signed text, draws it anew with an earlier page
- * break. `breaks` are as in `Sheet`.
+ * break. `breaks` are the indexes of the steps, such as lines and rows, before which such breaks stand.
  */
 function layOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   const { organ, title, number, blocks } = document

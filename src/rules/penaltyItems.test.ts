@@ -22,7 +22,7 @@ it.each<[title: string, change: Partial<typeof newCase>, done: string, from: num
   ['two officers are enough', twoOfficers, '011000000', 0, 3],
   ['what is done is passed over', { ...twoOfficers, ...violation }, '011111000', 3, 6],
   ['the paper comes last', { ...violation, informMatter: '告知', punishLocation: '东篱' }, '001111110', 5, 8],
-  ['a signed paper is opened again', { litigantSign: 'a.png' }, '001000000', 7, 8],
+  ['even a signed paper is never done', { litigantSign: 'a.png' }, '001000000', 7, 8],
 ])('%s', (_, change, done, from, next) => {
   const items = penaltyItems({ ...newCase, ...change })
   expect(items.map((item) => Number(item.done)).join('')).toBe(done)

@@ -71,10 +71,11 @@ it('a result is written from what was found, a rating leads to a list, a finding
     supervisesId: '',
     area: '',
   })
-  const uncheckedItem = addItem(checklistId, '1', '')
+  const noProduct = ''
+  const uncheckedItem = addItem(checklistId, '1', noProduct)
   const proposed = () => ask(checklistApi.getCheckContentAndResult, { checklistId })
   expect(await proposed()).toMatchObject({ msg: '尚未检查任何项目' })
-  const violation = items.save({ ...addItem(checklistId, '3', ''), isChecked: '1', isIllegal: '1' })
+  const violation = items.save({ ...addItem(checklistId, '3', noProduct), isChecked: '1', isIllegal: '1' })
   const texts = (await proposed()).data
   expect(texts.inspDesc).toContain(headingOf(violation))
   expect(texts.inspDesc).not.toContain(headingOf(uncheckedItem))
@@ -100,7 +101,7 @@ it('a result is written from what was found, a rating leads to a list, a finding
     size: 99,
   })
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
-  // Who only tries the app out is offered no list, and gets nobody onto one.
+  // Officer 4 has a trial account: he is offered no list, and gets nobody onto one.
   const trial = await signIn(4)
   const trialInspection = {
     checklistId: (await beginInspection(trial)).checklistId,

@@ -38,13 +38,13 @@ test('only what the officer changed in this form goes, with what follows from it
   expect(changes).toThrow('images')
 })
 
-test('a new one says all that follows, also while its case proposes nothing for it', () => {
+test('a new document sends the fields that follow from others even while they are empty', () => {
   const { propose, changes } = opened()
   propose({ organ: '农业局' })
   expect(changes()).toEqual({ organ: '农业局', addressed: '' })
 })
 
-test('what somebody has signed finds nothing proposed', () => {
+test('nothing is proposed for a signed document', () => {
   const { record, propose, changes } = opened({ answer: stored, isSettled: true })
   propose({ organ: '农业局' })
   propose({ place: '东街' }, { isPlace: true })
@@ -64,11 +64,12 @@ test('what the form proposed outlives a colleague’s save, unless he wrote some
 test('what was stored although its answer was lost is no change any more', () => {
   const { write, takeNewer, changes } = opened({ answer: stored })
   write({ place: '东街' })
+  // A line break at the end of a stored text doesn't count as a change.
   takeNewer({ ...stored, place: '东街\n' })
   expect(changes()).toEqual({})
 })
 
-test('who goes on tomorrow began today, and where he was', () => {
+test('of the proposals, a draft gets only the time and place', () => {
   const { propose, write, proposedTimeAndPlace } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
   propose({ organ: '农业局', time: '2026-05-03 10:00' })
   propose({ place: '东街' }, { isPlace: true })

@@ -46,7 +46,8 @@ function withChoice({ steps, current, offered }: AreaSteps, division: Division):
   const level = levelOf(division)
   if (current === 0) {
     if (level !== CITY) return [chosen, prompt('请选择市')]
-    // A city is offered here if the path was opened at its province, or if the city stands beside the provinces.
+    // The first step offers a city if the filter was opened with its province chosen, or if the city stands beside the
+    // provinces.
     const isBesideProvinces = offered.some((one) => levelOf(one) === PROVINCE)
     const province = isBesideProvinces ? prompt('请选择省') : steps[0]
     return [province, chosen, prompt('请选择区县')]
@@ -91,8 +92,9 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
       const { divisions = [] } = event
       // The filter ends at the counties, so their townships aren't offered.
       const canBeOffered = divisions.length > 0 && levelOf(divisions[0]) !== TOWNSHIP
-      // The step before becomes the current one again if the path has no step here: the counties of a city are offered
-      // while the city is still current. Without divisions to choose from, a mere prompt doesn't count as a step.
+      // The step before becomes the current one again if the path has no step at `current`: the counties of a city are
+      // offered while the city is still current. Without divisions to choose from, a mere prompt doesn't count as a
+      // step.
       const stays = divisions.length ? steps[current] : steps[current]?.xzqhid
       return {
         steps: steps.length ? steps : [prompt('请选择省')],
