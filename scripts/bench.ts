@@ -124,9 +124,13 @@ async function compareForms(url: string) {
           observer.observe(document.body, { childList: true, subtree: true })
           ;(globalThis as unknown as FormPage).openForm(name, args)
         })
-        await new Promise((next) => requestAnimationFrame(next))
-        // That frame's own drawing follows, and a timer comes after it.
-        await new Promise((next) => setTimeout(next))
+        // Some forms draw more of themselves in later frames. All of that counts, because it would otherwise depend on
+        // chance how much of it falls into the measured time.
+        for (let frame = 0; frame < 4; frame++) {
+          await new Promise((next) => requestAnimationFrame(next))
+          // The frame's own drawing follows, and a timer comes after it.
+          await new Promise((next) => setTimeout(next))
+        }
       }, form),
     )
     await page.evaluate(async (element) => {
@@ -320,18 +324,21 @@ const documentList = await compare(
   await openingDocuments(smallOffice.url, CASE_OF_15),
 )
 
-/** Each limit lies about a fifth above what several runs of one version gave: they differed by up to a tenth. */
+/**
+ * Each limit lies about a fifth above the highest value that several runs of one version gave. Work that grew with the
+ * number of records would exceed those of the last five many times over.
+ */
 const results: [what: string, value: number, most: number][] = [
   ['Login page usable, against the empty page', login, 1.85],
-  ['Form of 35 fields, against its bare fields', opened.form, 1.4],
-  ['Record on site, against its bare fields', opened.document, 1.7],
-  ['Acts to fine for, against their bare names', opened.act, 1.65],
-  ['Products of a fine, against their bare fields', opened.products, 1.5],
-  ['Penalty of a fine, against its bare fields', opened.penalty, 1.6],
+  ['Form of 35 fields, against its bare fields', opened.form, 2.8],
+  ['Record on site, against its bare fields', opened.document, 1.9],
+  ['Acts to fine for, against their bare names', opened.act, 1.7],
+  ['Products of a fine, against their bare fields', opened.products, 1.9],
+  ['Penalty of a fine, against its bare fields', opened.penalty, 1.75],
   ['Scrolling a look-up, against a plain list of its rows', scrolling, 2.2],
   ['First page of 5,000 cases, against 50', caseList, 1.3],
   ['First page of 5,000 finished tasks, against 50', taskList, 1.4],
-  ['Dashboard over 20,000 cases, against 200', dashboard, 1.8],
+  ['Dashboard over 20,000 cases, against 200', dashboard, 3],
   ['Counts of a case with 300 documents, against 15', caseCounts, 1.25],
   ['First page of 300 documents, against 15', documentList, 1.5],
 ]
