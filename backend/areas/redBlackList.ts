@@ -220,8 +220,9 @@ export function listingOfferFor(object: CheckObject, user: Account): ListingOffe
   const setting = settings.get(user.unitId) ?? usualSetting
   for (const type of ['black', 'red'] as const) {
     const rule = enabledIn(setting, type)
-    if (!rule || !qualifies(rule, type, object) || listTypeOf(object.checkObjectsDirectoryId) === type)
-      continue
+    if (!rule || !qualifies(rule, type, object)) continue
+    // The black list comes first. An object that stands on it and still qualifies isn't offered for the red one.
+    if (listTypeOf(object.checkObjectsDirectoryId) === type) return
     const name = type === 'red' ? '红榜' : '黑榜'
     const reason = `${partyName(object)}符合${name}上榜规则：${listingRuleText(rule, type)}。是否将其列入${name}？`
     // The second rule looks at inspections alone, so that another rating of the object would change nothing.

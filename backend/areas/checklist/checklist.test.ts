@@ -101,6 +101,11 @@ it('a result is written from what was found, a rating leads to a list, a finding
     size: 99,
   })
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
+  // The party stays on the black list, even if the unit's rule for the red one lets everybody in.
+  const { data: setting } = await ask(redBlackListApi.querySetting)
+  setting.redSetting[0].ruleList[0].rule = '[{"threshold":1}]'
+  expect((await ask(redBlackListApi.ChangeSettings, setting)).code).toBe('S0000')
+  expect(await offerAfter(1)).toBeUndefined()
   // Officer 4 has a trial account: he is offered no list, and gets nobody onto one.
   const trial = await signIn(4)
   const trialInspection = {
