@@ -52,11 +52,11 @@ test.each(['POST', 'GET'])(
   async (method) => {
     tip.mockClear()
     const numbers: (string | null)[] = []
-    let isAnswering = false
+    let answer: string | undefined
     vi.stubGlobal('fetch', async (_: string, { headers }: RequestInit) => {
       numbers.push(new Headers(headers).get(REQUEST_NUMBER))
-      if (!isAnswering) throw new TypeError('Failed to fetch')
-      return new Response('{"code":"S0000"}')
+      if (!answer) throw new TypeError('Failed to fetch')
+      return new Response(answer)
     })
     /** Starts the app anew and saves something. */
     async function sendAfterRestart(content: string) {
@@ -71,11 +71,14 @@ test.each(['POST', 'GET'])(
     expect(await sendAfterRestart('7')).toEqual({ failed: true, lost: true, officerKnows: true })
     expect(tip.mock.calls).toEqual([['未收到服务器答复，请检查网络后重试']])
     await sendAfterRestart('8')
-    isAnswering = true
+    // An empty code says only that the login is gone.
+    answer = '{"code":""}'
+    expect(ok(await sendAfterRestart('7'))).toBe(false)
+    answer = '{"code":"S0000"}'
     expect(ok(await sendAfterRestart('7'))).toBe(true)
     await sendAfterRestart('7')
-    const [first, other, again, anew] = numbers
-    expect(again).toBe(first)
+    const [first, other, withoutLogin, again, anew] = numbers
+    expect([withoutLogin, again]).toEqual([first, first])
     expect(new Set([first, other, anew]).size).toBe(3)
   },
 )

@@ -83,12 +83,14 @@ async function sendWrite(request: RequestDescription) {
   const number = unansweredWrites().get(contentHash) ?? bytesToHex(randomBytes(16))
   try {
     const answer = await sendRequest(request, { [REQUEST_NUMBER]: number })
+    // An empty code in the answer said that the login is gone. The write isn't done, so it keeps its number.
+    if (answer === undefined) return undefined
     const unanswered = unansweredWrites()
     const wasUnanswered = unanswered.delete(contentHash)
     if (wasUnanswered) storageTool.data.set(UNANSWERED, [...unanswered])
     return answer
   } catch (failure) {
-    // When the login has ended, `http` throws `undefined`.
+    // When a status such as 401 has ended the login, `http` throws `undefined`.
     const loginEnded = failure === undefined
     // A status from 502 on comes from a gateway that got no answer itself. Any lower one is the back end's answer.
     // Without a network there is no status at all.
