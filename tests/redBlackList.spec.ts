@@ -32,7 +32,9 @@ test('a list is emptied and filled, by hand and by its rule', async ({ app, page
     await hub.getByRole('button', { name: '确认' }).click()
     await page.getByRole('button', { name: '确定' }).click()
   }
+  await app.fault(redBlackListApi.querySetting, 500, { times: 1 })
   await rulesTab.click()
+  await hub.getByRole('button', { name: '加载失败，点击重试' }).click()
   await expect(hub.getByRole('switch', { name: '启用①' })).toBeChecked()
   const reply = await app.call(redBlackListApi.querySetting, '13800000002', undefined)
   const { data } = reply as unknown as { data: RedBlackSetting }
