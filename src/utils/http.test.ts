@@ -58,9 +58,9 @@ test('where answers are encrypted, records come out of the cipher text, and file
     expect(await http.request({ url: '/law/list', method: 'GET' })).toEqual({ code: 'S0000', data: '种子' })
   }
   answer('{"code":"A0500"}')
-  expect(await http.request({ url: '/file-server/file/downloadFile', method: 'GET' })).toEqual({
-    code: 'A0500',
-  })
+  // The second one is only the beginning of a file's path.
+  for (const url of ['/file-server/file/downloadFile', '/file-server/file'])
+    expect(await http.request({ url, method: 'GET' })).toEqual({ code: 'A0500' })
   vi.unstubAllEnvs()
 })
 

@@ -188,8 +188,8 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   const text = await response.text()
 
   if (response.status !== 200) return throwRefusal(response, text, config, headers.token)
-  // Some of the listed paths have "/api" in front, which `config.url` lacks.
-  const answersFile = pathsOfFiles.some((path) => path.endsWith(config.url))
+  // By contract any part of a listed path counts: the path without the "/api" in front, but also its beginning alone.
+  const answersFile = pathsOfFiles.some((path) => path.includes(config.url))
   const isEncrypted = answersAreEncrypted && !answersFile
   const contentType = response.headers.get('content-type') ?? ''
   const answer = withoutNulls(isEncrypted ? decrypted(text) : parse(text, contentType, config.anyText))
