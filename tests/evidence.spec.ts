@@ -173,6 +173,17 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
   expect(classes.map((one) => one.classifyName)).toEqual(['现场情况', '陈述', '检验报告'])
   // Only the photographed place has a file.
   expect(classes[0].writCount).toBe(1)
+
+  await test.step('deletes the only item of a type, which is gone then', async () => {
+    await order.getByText('检验报告').click()
+    await editor.getByRole('button', { name: '删除' }).focus()
+    await page.keyboard.press('Enter')
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(editor.getByPlaceholder('请输入文书名称')).toHaveCount(0)
+    await editor.getByRole('button', { name: '确认' }).click()
+    await expect(order.getByText('陈述')).toBeVisible()
+    await expect(order.getByText('检验报告')).toHaveCount(0)
+  })
 })
 
 test('a bad network shows no evidence under another type and holds up nobody; a draft undoes no later change', async ({
