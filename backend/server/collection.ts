@@ -131,7 +131,8 @@ export function collection<T extends object>(
     // `doOnce` remembers which records each request has written.
     const written = writtenRecords.getStore()
     const recordName = `${name} ${id}`
-    if (!written?.has(recordName)) written?.set(recordName, stored ? 'changed' : 'created')
+    if (!stored || !row) written?.set(recordName, 'createdOrRemoved')
+    else if (!written?.has(recordName)) written?.set(recordName, 'changed')
     addStep({
       write: () => writeToDatabase(id),
       committed() {

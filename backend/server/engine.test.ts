@@ -205,17 +205,29 @@ it('a request that comes again is done once, also while it runs and after a rest
   expect(quick()).not.toBe(id)
 })
 
-it('a change that comes again is done again once a colleague has changed the record, a creation isn’t', () => {
-  const { rows } = beginCollection([{ id: '1', name: '一' }])
+it('a change that comes again is done again once a colleague has changed the record, no creation or removal is', () => {
+  const names = ['案件', '有两个产品', '产品']
+  const { rows } = beginCollection(names.map((name, i) => ({ id: `${i + 1}`, name })))
   const change = () => doOnce('1', '10', () => rows.save({ id: '1', name: '我' }))
   const create = () => doOnce('1', '11', () => rows.save({ name: '新' }).id)
+  const remove = () =>
+    doOnce('1', '12', () => {
+      rows.save({ id: '2', name: '有一个产品' })
+      return rows.remove('3')
+    })
   change()
   const id = create() as string
-  doOnce('2', undefined, () => [rows.save({ id: '1', name: '他' }), rows.save({ id, name: '改' })])
+  remove()
+  doOnce('2', undefined, () => {
+    rows.save({ id: '1', name: '他' })
+    rows.save({ id: '2', name: '没有产品' })
+    rows.save({ id, name: '改' })
+  })
   change()
   expect(rows.get('1')!.name).toBe('我')
   expect(create()).toBe(id)
   expect(rows.get(id)!.name).toBe('改')
+  expect(remove()).toBe(1)
 })
 
 it('a form brings nested records and lists, and nothing else', () => {

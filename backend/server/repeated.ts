@@ -11,8 +11,8 @@ interface DoneRequest {
   at: number
   /** The records that it wrote, as `writtenRecords` names them. */
   wrote: string[]
-  /** It created at least one of them. Records from older versions of this back end don't say so. */
-  created?: boolean
+  /** It created and removed none of them. Missing in records from older versions of this back end. */
+  onlyChanged?: boolean
   answer: unknown
 }
 
@@ -35,20 +35,20 @@ function remember(id: string, who: string, answer: unknown, written: WrittenReco
   if (typeof answer === 'object' && answer && 'token' in answer) return
   const earlier = doneRequests.where('who', who)
   if (earlier.length >= MOST_OF_OFFICER) doneRequests.remove([earlier[0].id])
-  const created = [...written.values()].includes('created')
-  doneRequests.save({ id, who, at: Date.now(), wrote: [...written.keys()], created, answer })
+  const onlyChanged = ![...written.values()].includes('createdOrRemoved')
+  doneRequests.save({ id, who, at: Date.now(), wrote: [...written.keys()], onlyChanged, answer })
 }
 
 /**
  * Forgets earlier requests that wrote one of these records too: when they come again, they are done again.
  * - The officer's own: since he has gone on with the record, he knows that they were done.
- * - Those with which a colleague only changed the record: he may want to put his text in place of the new one. What he
- *   created would be created a second time, and stays remembered.
+ * - Those with which a colleague only changed records: he may want to put his text in place of the new one. All others
+ *   stay remembered: what he created would be created a second time, and what he removed can't be removed again.
  */
 function forgetEarlier(who: string, written: WrittenRecords) {
   for (const request of doneRequests.all()) {
     const wroteSame = request.wrote.some((record) => written.has(record))
-    if (wroteSame && (request.who === who || !request.created)) doneRequests.remove([request.id])
+    if (wroteSame && (request.who === who || request.onlyChanged)) doneRequests.remove([request.id])
   }
 }
 

@@ -53,11 +53,11 @@ export function commitSoFar() {
 }
 
 /**
- * The records that the running operation has written, each as "collection id", with whether it created them.
+ * The records that the running operation has written, each as "collection id", with whether it only changed them.
  * `collection.ts` adds them, and `repeated.ts` reads them. Unlike a variable, this also tells operations apart that wait
  * for something at the same time.
  */
-export const writtenRecords = new AsyncLocalStorage<Map<string, 'created' | 'changed'>>()
+export const writtenRecords = new AsyncLocalStorage<Map<string, 'changed' | 'createdOrRemoved'>>()
 
 /** Adds a step to the open transaction, or runs it in a transaction of its own. */
 export function addStep(step: Step) {
