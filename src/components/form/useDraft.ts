@@ -133,7 +133,7 @@ export function useDraft<R extends object>(
     for (const field of Object.keys(seen)) {
       // If the answer to the last save was lost, the record may already hold what was sent. That is no colleague's
       // change.
-      const holdsWhatWasSent = lastSent[field] === stored[field]
+      const holdsWhatWasSent = field in lastSent && lastSent[field] === stored[field]
       const text = holdsWhatWasSent ? stored[field] : seen[field]
       // A field that is undefined has no JSON.
       before[field] = text === undefined ? undefined : (JSON.parse(text) as unknown)

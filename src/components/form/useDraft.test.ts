@@ -1,0 +1,34 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { effectScope, ref } from 'vue'
+import { SUCCESS } from '@/api/operation'
+import { useDraft } from './useDraft'
+
+vi.mock('@/utils/tipTool', () => ({ tip() {}, withLoading: (work: () => unknown) => work() }))
+
+interface Party {
+  name: string
+  phone?: string
+}
+
+function openForm(stored: Party) {
+  const scope = effectScope()
+  const party = ref({ ...stored })
+  const shared = () => [{ key: 'name', label: '姓名' }]
+  const draft = scope.run(() => useDraft('party', party, { shared }))!
+  return { party, draft, leave: () => scope.stop() }
+}
+
+test('a field that a colleague has emptied doesn’t come back with the officer’s save', async () => {
+  const { party, draft } = openForm({ name: '甲', phone: '1' })
+  party.value.name = '乙'
+  const sent: Party[] = []
+  await draft.save({
+    read: async () => ({ code: SUCCESS, data: { name: '甲' } }),
+    toFormFields: (latest: Party) => latest,
+    async send() {
+      sent.push({ ...party.value })
+    },
+  })
+  expect(sent).toEqual([{ name: '乙' }])
+})
