@@ -1,6 +1,7 @@
 import { isEmpty } from '@/utils/dataTool'
 
-const comparable = (value: unknown) => JSON.stringify(typeof value === 'string' ? value.trim() : value)
+/** A value as JSON, without blanks around a text. */
+export const comparable = (value: unknown) => JSON.stringify(typeof value === 'string' ? value.trim() : value)
 
 /** Whether two values say the same. Blanks around a text don't count, because forms take them off. */
 export const isSame = (one: unknown, other: unknown) => comparable(one) === comparable(other)

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { effectScope, ref } from 'vue'
+import { effectScope, nextTick, ref } from 'vue'
 import { SUCCESS } from '@/api/operation'
+import { draftStorage } from '@/services/drafts'
 import { useDraft } from './useDraft'
 
 vi.mock('@/utils/tipTool', () => ({ tip() {}, withLoading: (work: () => unknown) => work() }))
@@ -31,4 +32,15 @@ test('a field that a colleague has emptied doesn’t come back with the officer�
     },
   })
   expect(sent).toEqual([{ name: '乙' }])
+})
+
+test.each([
+  ['甲', undefined],
+  ['甲乙', { name: '甲乙' }],
+])('of a stored “ 甲” that now says “%s”, the draft keeps %o', async (name, kept) => {
+  const { party, leave } = openForm({ name: ' 甲' })
+  party.value.name = name
+  await nextTick()
+  leave()
+  expect(draftStorage('party').read() ?? undefined).toEqual(kept)
 })

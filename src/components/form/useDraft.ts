@@ -4,7 +4,7 @@ import { ask } from '@/components/dialog/prompts'
 import { draftStorage } from '@/services/drafts'
 import { tipFailure } from '@/services/operations'
 import { tip, withLoading } from '@/utils/tipTool'
-import { mergeChanges, type SharedField } from './bothChanges'
+import { comparable, mergeChanges, type SharedField } from './bothChanges'
 import { shownText, type AnyField } from './fields'
 
 /** Milliseconds until what the officer types is kept on the device. */
@@ -43,10 +43,13 @@ interface Saving<R, S> {
   quietly?: boolean
 }
 
-/** Each field as JSON, so that changed fields are found by comparing texts. */
+/**
+ * Each field as JSON, so that changed fields are found by comparing texts. Blanks around a text are left out: a form
+ * takes them off when the officer leaves the field, and that is no change of his.
+ */
 function textsOf(record: object) {
   const texts: Record<string, string> = {}
-  for (const [field, value] of Object.entries(record)) texts[field] = JSON.stringify(value)
+  for (const [field, value] of Object.entries(record)) texts[field] = comparable(value)
   return texts
 }
 
