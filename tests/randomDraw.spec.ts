@@ -87,18 +87,20 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
     await expect(officers).not.toHaveText(namesBefore)
   })
 
-  await test.step('reads again what a colleague changed meanwhile', async () => {
+  await test.step('reads whom a colleague has drawn meanwhile', async () => {
     await app.fault(randomDrawApi.saveResult, 503, { times: 1 })
     const refused = page.waitForResponse('**/random/saveResult')
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await refused
+    // Only the size of the group is another one. The preview doesn't name it.
     await app.call(randomDrawApi.saveInfo, '13800000002', {
       ...changed,
-      planName: '春季双随机抽查',
+      groups: [{ personsNumber: '1' }],
     } as unknown as DrawTask)
     await app.call(randomDrawApi.getRandomList, '13800000002', { id: '1001' })
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
-    await expect(preview(app).getByText('春季双随机抽查')).toBeVisible()
+    await expect(page.getByText('任务已被修改，请核对后再确认')).toBeVisible()
+    await expect(preview(app).locator('section p').last()).toHaveText(/^[^，]+$/)
   })
 
   await test.step('confirms once more after a lost answer', async () => {
