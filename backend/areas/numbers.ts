@@ -1,4 +1,4 @@
-import { refuse } from '../server/answer'
+import { refuse, REPEAT } from '../server/answer'
 import { collection } from '../server/collection'
 import { transaction } from '../server/transaction'
 import type { Account } from './accounts'
@@ -94,7 +94,7 @@ export function takeNumber(
   numbers: number | [first: number, last: number],
   recordId: string,
   user: Account,
-  refusal: [message: string, code: string] = ['案号重复', 'A0507'],
+  refusal: [message: string, code: string] = ['案号重复', REPEAT],
 ) {
   transaction(() => {
     const name = nameOf(series)

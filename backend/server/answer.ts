@@ -69,6 +69,9 @@ export class Refusal extends Error {
   }
 }
 
+/** The code of a refusal because the same record exists already, or its number or name is taken. */
+export const REPEAT = 'A0507'
+
 /**
  * Ends an operation with a refusal that the officer reads. What the operation has saved is undone, except what
  * `commitSoFar()` has written. In an `async` handler only a `transaction()` of its own is undone.

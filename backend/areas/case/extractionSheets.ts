@@ -1,7 +1,7 @@
 import { proofImageApi, type ExtractionItem, type StoredItem } from '@/api/case/extraction'
 import type { CaseReference } from '@/api/case/investigation'
 import { extractionPaper } from '../../documents/papers/extraction'
-import { answer, num, refuse } from '../../server/answer'
+import { answer, num, refuse, REPEAT } from '../../server/answer'
 import { areFileStoreAddresses } from '../../server/files'
 import { refuseUnlessMayChange } from '../../server/rights'
 import type { Account } from '../accounts'
@@ -9,9 +9,6 @@ import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo, recordsOfCase } from './caseInfo'
 import { requireAllOfUnit, requireTwoOrMoreOfUnit } from './party'
 import { createTemplate, templateRow, mayUse, templates } from './templates'
-
-/** The code of a refusal because of a name that is taken. */
-const REPEAT = 'A0507'
 
 type Item = Partial<ExtractionItem>
 
@@ -167,6 +164,7 @@ function slotsOf(templateId: string, user: Account) {
   return template.slots ?? []
 }
 
+/** The templates that the officer may use, not only his own. */
 answer(proofImageApi.listBySelf, ({ params, user }) =>
   templates
     .filter(

@@ -3,7 +3,7 @@ import { goodsListName } from '@/rules/goods'
 import { productFields } from '@/rules/products'
 import { goodsListPaper } from '../../documents/papers/goodsList'
 import { goodsListSamples } from '../../sample/casePapers'
-import { answer, refuse } from '../../server/answer'
+import { answer, refuse, REPEAT } from '../../server/answer'
 import { caseDocuments, type StoredDocument } from './caseDocuments'
 import { requireCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { requireTwoOrMoreOfUnit } from './party'
@@ -43,7 +43,7 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
     if (!num) refuse('请输入编号')
     if (!goods?.length) refuse('请添加清单列表，至少1条')
     const otherLists = recordsOfCase(goodsLists.records, caseInfo).filter((one) => one.id !== stored?.id)
-    if (otherLists.some((one) => one.num === num)) refuse('编号重复', 'A0507')
+    if (otherLists.some((one) => one.num === num)) refuse('编号重复', REPEAT)
     return {
       ...sent,
       ...(gpGoodsLawUserList && {

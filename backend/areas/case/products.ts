@@ -4,7 +4,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { noProduct } from '@/rules/products'
 import { registeredProducts } from '../../sample/products'
 import { pick, serial, times } from '../../sample/tools'
-import { answer, refuse } from '../../server/answer'
+import { answer, refuse, REPEAT } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { refuseUnlessMayChange, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
@@ -106,7 +106,7 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
     (one) => one.id !== id && isSameProduct(one, next),
   )
   // The refusal brings the product that is there: the app needs its id if a document shall name the product, too.
-  if (double) refuse('您已添加过此产品', 'A0507', { data: double })
+  if (double) refuse('您已添加过此产品', REPEAT, { data: double })
 
   const { gpId, simpleProcedureId, unitId } = caseInfo
   const lawTypeCode = next.lawTypeCode || caseInfo.lawTypeCode

@@ -6,7 +6,7 @@ import { fullCourtName } from '@/rules/penaltySentence'
 import { sealWords } from '@/rules/sealSentences'
 import { sealDecisionPaper } from '../../documents/papers/sealDecision'
 import { sealDecisionSamples } from '../../sample/casePapers'
-import { answer } from '../../server/answer'
+import { answer, REPEAT } from '../../server/answer'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { addSampleNumbers } from '../numbers'
@@ -45,7 +45,7 @@ addSampleNumbers(() =>
 function takeNumberOf({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = caseNo
-  takeDocumentNumber({ writCode, enforceLawType, behaviorIlk, year, no }, id, user, ['文书编号重复', 'A0507'])
+  takeDocumentNumber({ writCode, enforceLawType, behaviorIlk, year, no }, id, user, ['文书编号重复', REPEAT])
 }
 
 export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDecision', proofSealDeciApi, {

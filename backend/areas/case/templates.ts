@@ -4,7 +4,7 @@ import {
   type Template as ShownTemplate,
   type TemplateHead,
 } from '@/api/case/template'
-import { answer, page, refuse } from '../../server/answer'
+import { answer, page, refuse, REPEAT } from '../../server/answer'
 import { evidenceTemplates } from '../../sample/evidenceTemplates'
 import { questionTemplates } from '../../sample/questionTemplates'
 import { collection } from '../../server/collection'
@@ -106,7 +106,7 @@ export function createTemplate(
       one.templateName === sent.templateName &&
       one.createById === user.id,
   )
-  if (sameName) refuse('模板名称重复', 'A0507')
+  if (sameName) refuse('模板名称重复', REPEAT)
   return templates.save({
     ...template,
     limitCtrl: sent.limitCtrl === 'company' ? 'company' : 'myself',

@@ -1,5 +1,5 @@
 import { checkProductsApi } from '@/api/inspection/products'
-import { answer, refuse } from '../../server/answer'
+import { answer, refuse, REPEAT } from '../../server/answer'
 import { caseActOf, officersOfUnit } from '../case/party'
 import { lawTypes } from '../lawType'
 import { requireCheck, requireCheckToChange } from './inspections'
@@ -69,7 +69,7 @@ answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
   const isAddedAlready = productsOf(checklistId).some((product) =>
     identifyingFields.every((field) => (product[field] ?? '') === (params[field] ?? '')),
   )
-  if (isAddedAlready) refuse('您已添加过此产品', 'A0507')
+  if (isAddedAlready) refuse('您已添加过此产品', REPEAT)
   const { id } = products.save({ ...params, finished: false })
   // The product gets its own copy of each item that all products of its law type are checked for.
   const itemsOfType = itemsForProducts(checklistId).filter((item) => actOf(item).type === lawTypeCode)

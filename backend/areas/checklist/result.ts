@@ -2,7 +2,7 @@ import { checklistApi, type OpinionTemplate } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { checkedSentence, findingsSentence } from '@/rules/inspectionSentences'
 import { noProduct, productFields } from '@/rules/products'
-import { answer, forbid, page, refuse } from '../../server/answer'
+import { answer, forbid, page, refuse, REPEAT } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { FORBIDDEN_WORDS } from '../case/templates'
@@ -85,7 +85,7 @@ answer(checklistApi.saveOpinionTemplate, ({ params, user }) => {
   if (!inspOpinion) refuse('请填写检查意见')
   if (FORBIDDEN_WORDS.test(templateName + inspOpinion)) refuse('模板中存在敏感词汇', 'A0431')
   if (opinions.find((one) => one.templateName === templateName && mayUse(one, user)))
-    refuse('模板名称重复', 'A0507')
+    refuse('模板名称重复', REPEAT)
   const limitCtrl = params.limitCtrl === 'company' ? 'company' : 'myself'
   opinions.save({ templateName, inspOpinion, limitCtrl, createById: user.id, unitId: user.unitId })
 })
