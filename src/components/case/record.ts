@@ -47,7 +47,7 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
  * Officers as evidence and receipts store them: `isCreateUser` marks the signed-in officer, if he is among them, and those
  * who were marked before.
  */
-export const withMyselfAsCreator = (officers: LawPerson[]): LawPerson[] =>
+export const markMyselfAsCreator = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
     ...one,
     isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,

@@ -154,7 +154,8 @@ export function useDocument<R extends object>(
       return
     }
     versions.takeStored(reply.data)
-    // After the document, because this may make the form editable, and its draft is then put into what is loaded.
+    // When the form is loaded again, the end of an approval may make it editable here. Its draft is then put into the
+    // record, so the record has to be there first.
     sealState.value = answeredState
     // An editable form is loaded again only after a save, so nothing in it counts as typed any more. If it wasn't
     // editable, as on the first load, its draft hasn't been shown yet, and is kept.
@@ -272,8 +273,7 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.countAsUnchanged(proposed)
     }
-    // Compares the dates in the form with those that it would propose now.
-    const hasOlderDay = versions.isOfAnotherDay(rawRecord.value, proposedNow)
+    const hasOlderDay = versions.isOfAnotherDay(rawRecord.value, { than: proposedNow })
     if (hasOlderDay) tellOldDay()
   }
 
@@ -326,11 +326,11 @@ export function useDocument<R extends object>(
     },
     /**
      * Saves the document and opens a page that writes into it or shows its paper. If the save fails, the officer stays
-     * here. A document that can't be changed is opened without a save. With `signableWhenFixed`, the opened page may
+     * here. A document that can't be changed is opened without a save. With `maySignWhenFixed`, the opened page may
      * collect signatures even then.
      */
-    async saveAndOpen(open: (id: string) => unknown, { signableWhenFixed = false } = {}) {
-      const mayWrite = signableWhenFixed ? hasRight() : editable.value
+    async saveAndOpen(open: (id: string) => unknown, { maySignWhenFixed = false } = {}) {
+      const mayWrite = maySignWhenFixed ? hasRight() : editable.value
       if (editable.value && !(await saveOnce())) return
       if (!id.value || !page.isOnTop()) return
       setCurrentDocument(name, id.value, mayWrite ? MAY_CHANGE : READ_ONLY)

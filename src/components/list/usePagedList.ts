@@ -77,7 +77,7 @@ export function usePagedList<T>(
     follows,
     onAnswer,
     whole = false,
-    size: fullPageSize = 1,
+    size: minRowsToGoOn = 1,
   }: Options<T, NonNullable<Rows<T>>> = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
@@ -153,7 +153,7 @@ export function usePagedList<T>(
     total.value = (counts?.total ?? counts?.totalElements) || 0
     const isComplete =
       whole ||
-      pageRows.length < fullPageSize ||
+      pageRows.length < minRowsToGoOn ||
       page >= (counts?.pages || Infinity) ||
       (total.value > 0 && rows.value.length >= total.value)
     state.value = isComplete ? 'end' : 'idle'

@@ -241,7 +241,7 @@ export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R
     lawTypeName: string
     product(record: R): Partial<IllegalProduct>
     /** Loads the number of the maker's licence from another registry; empty if the maker has none there. */
-    companyCode?(record: R): Promise<Reply<string>>
+    loadCompanyCode?(record: R): Promise<Reply<string>>
   }
   buttons?: Previews<R>
   /** The record is loaded again each time the page is shown. */
