@@ -7,7 +7,7 @@ import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { caseActOf } from '../party'
-import { PRODUCED, requireSimpleCase, today, undecided } from './cases'
+import { PRODUCED, requireSimpleCase, today, undecided, type SimpleCase } from './cases'
 import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
@@ -86,15 +86,21 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   })
 })
 
+/** The facts with which a decision is completed. */
+function factsForDecision(record: SimpleCase): Partial<SimpleCase> {
+  // Facts in an officer's own words stay as they are. Only those in the system's own words are composed anew.
+  if (record.illegalDesc) return recomposedFacts(record)
+  const firstFacts = composeFacts(record)
+  return { illegalDesc: firstFacts, composed: firstFacts }
+}
+
 /** Completes the decision with its facts and its number, so that it can be signed. */
 export function produceDecision(id: string, user: Account) {
   const { record } = requireSimpleCase(id, user)
   if (!record.decided) refuse('请先完成处罚内容')
-  const facts = composeFacts(record)
   return changeSimpleCase(id, user, {
     page: PRODUCED,
-    // `recomposedFacts` leaves facts in an officer's own words as they are. All others are composed anew.
-    ...(record.illegalDesc ? recomposedFacts(record) : { illegalDesc: facts, composed: facts }),
+    ...factsForDecision(record),
     // An officer may have chosen the number before.
     no: record.no || assignNumber(record, user),
   })
