@@ -188,7 +188,7 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   await expect(page.getByText('签名成功')).toBeVisible()
 })
 
-test('who still asks while the party signs on a colleague’s phone is asked first, and keeps what he typed', async ({
+test('an officer who is still typing when the party signs on a colleague’s phone is asked before the signature is lost, and keeps what he typed', async ({
   app,
   page,
 }) => {

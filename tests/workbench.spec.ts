@@ -148,6 +148,7 @@ test('a lost login removes the records of the officer from the phone', async ({ 
   // The old page is left first, because its own requests would meet the lost login too.
   const address = page.url()
   await page.goto('about:blank')
+  // This also ends all logins.
   await app.tool('reset')
   await page.goto(address)
   await app.screen('components/coverTabbar/index').getByRole('button', { name: '确认' }).click()

@@ -78,7 +78,8 @@ describe('records', () => {
       readLengths++
       return name.length
     }
-    const groupsByLength = rows.groupForCounting(lengthOf, String)
+    const groupNameOf = (length: number) => String(length)
+    const groupsByLength = rows.groupForCounting(lengthOf, groupNameOf)
     /** How many names there are of each length. A group that has lost all its names stands under ''. */
     const sizes = () =>
       Object.fromEntries([...groupsByLength()].map((group) => [[...group.values()][0] ?? '', group.size]))
@@ -107,6 +108,7 @@ describe('records', () => {
       { id: '3', name: '丙店' },
       { id: '1001', name: '自己的' },
     ]
+    // The fine was made from the sample party, not from the officer's change of it.
     expect([parties.all(), fines.all()]).toEqual([storedParties, [{ id: '1', name: '罚甲店' }]])
     samplesInCode = samples(['新名', '新名', '新名', '又一家'])
     resetCollections()

@@ -9,7 +9,10 @@ interface Note {
 
 function backEndThatLosesAnswers() {
   const stored: Note[] = []
-  /** The lost answers, by what was sent: like the back end, `save` gives them if the same is sent again. */
+  /**
+   * What `save` answered when the answer was lost, by what was sent. The same note sent again gets the same id, as from
+   * the back end.
+   */
   const answers = new Map<string, Note>()
   const losses = { left: 0 }
   async function save(note: Note): Promise<Reply<Note>> {

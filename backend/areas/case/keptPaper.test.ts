@@ -34,8 +34,10 @@ it('keeps the words that were signed, whatever a later version would say, and ta
       { closing: ['青穗市农业农村局'] },
     ],
   })
-  const signedPaper = paperAtSigning(paperOf('原文'), undefined, paperOf('原文', party))
-  const signedFile = await storePaper(paperOf('原文', party), '笔录', { words: signedPaper })
+  const beforeParty = paperOf('原文')
+  const afterParty = paperOf('原文', party)
+  const signedPaper = paperAtSigning(beforeParty, undefined, afterParty)
+  const signedFile = await storePaper(afterParty, '笔录', { words: signedPaper })
   expect(await storePaper(paperOf('新文', party), '笔录', { words: signedPaper, file: signedFile })).toBe(
     signedFile,
   )
@@ -46,8 +48,9 @@ it('keeps the words that were signed, whatever a later version would say, and ta
 
   // Older files don't say whether they are complete. A signed one stays stored all the same.
   const { whole: _, ...olderFile } = signedFile
-  const both = paperOf('新文', party, witness)
-  const bothSigned = paperAtSigning(paperOf('新文', party), signedPaper, both)
+  const beforeWitness = paperOf('新文', party)
+  const afterWitness = paperOf('新文', party, witness)
+  const bothSigned = paperAtSigning(beforeWitness, signedPaper, afterWitness)
   const last = await storePaper(paperOf('再新', party, witness), '笔录', {
     words: bothSigned,
     file: olderFile,

@@ -110,6 +110,7 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
     lawTypeCode: '2',
   })
   expect(await listedRow(id)).toMatchObject({ uncompletedCount: 2 })
+  // The decision is made, so the object counts as done.
   simpleCases.save({ id: caseId, page: PRODUCED, lawEhaviorName: '经营假农药' })
 
   expect(await listedRow(id)).toMatchObject({ uncompletedCount: 1, illegalActivityCount: 1 })

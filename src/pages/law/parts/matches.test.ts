@@ -6,10 +6,16 @@ it('steps to the first match of each article, forwards also to the last match of
   // The article of each match.
   const matches = ['a', 'a', 'b', 'c', 'c', 'c']
   /** The matches to which the steps lead, until a step leads no further. */
-  const walk = (step: typeof nextMatch, from: number) => {
-    const places = [from]
-    while (places.length < 2 || places.at(-1) !== places.at(-2)) places.push(step(matches, places.at(-1)!))
-    return places.slice(1, -1)
+  function walk(step: typeof nextMatch, from: number) {
+    const places: number[] = []
+    let place = from
+    let nextPlace = step(matches, place)
+    while (nextPlace !== place) {
+      places.push(nextPlace)
+      place = nextPlace
+      nextPlace = step(matches, place)
+    }
+    return places
   }
   expect(walk(nextMatch, 0)).toEqual([2, 3, 5])
   expect(walk(previousMatch, 5)).toEqual([3, 2, 0])
