@@ -195,7 +195,7 @@ function areRules(rows: RedBlackSettingRow[]) {
  * rule says whether one of the two counts, either or both.
  */
 function qualifies(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
-  // A rule with one condition has its threshold in both.
+  // A rule with one condition has one threshold, which `level` and `count` then both hold.
   const { level, count } = thresholdsOf(rule)
   const isBlack = type === 'black'
   // On the red list a threshold of 0 would let every object in.

@@ -158,7 +158,7 @@ export function rightsToldSentence(enterpriseNature: number): Sentence {
 }
 
 /**
- * Why a penalty can't be saved like this; undefined if it can. A penalty may have neither warning nor fine. The
+ * Why a penalty can't be saved like this; undefined if it can. A penalty without warning and fine is allowed. The
  * date by which the act is to be put right may lie in the past only if it is still the `storedDate`.
  */
 export function penaltyFault(

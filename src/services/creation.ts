@@ -32,6 +32,7 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
     if (!idField) unanswered ??= unansweredStorage?.read()
     if (unanswered) {
       const earlierReply = await save(unanswered)
+      // `lost`: no answer came, and the record may have been stored.
       if (earlierReply.lost) return earlierReply
       if (ok(earlierReply)) {
         idField = idFrom(earlierReply as SuccessOf<R>)

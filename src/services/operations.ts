@@ -179,6 +179,7 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
     // The officer may have agreed while the request was on its way. Then it is sent again without a question.
     const hasAgreedMeanwhile = givenUpSignatures().join() !== givenUpBefore
     if (!hasAgreedMeanwhile) {
+      // The change goes on waiting in its queue, which decides what the officer is told.
       if (!batch.mayAsk) return reply
       question ??= mayLose(...signatures).finally(() => (question = undefined))
       const hasAgreed = await question

@@ -409,8 +409,8 @@ export function currentAddress() {
 }
 
 /**
- * Opens the page of an address, with more arguments beside those of the address; undefined if it names no
- * screen.
+ * Opens the page of an address, which may be relative to the top page, with more arguments beside those of the address.
+ * Answers undefined if the address names no screen.
  */
 export function openAddress(text: string, moreArgs?: GivenArgs, handed?: unknown): OpenPage | undefined {
   const address = readAddress(text, topPage.value?.route ?? HOME)

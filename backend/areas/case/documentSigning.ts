@@ -96,7 +96,10 @@ export function documentSigning<R extends object>(
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }
 
-  /** Saves a document whose words have changed: nobody has signed or sealed the new ones. */
+  /**
+   * Saves a document whose words have changed: nobody has signed or sealed the new ones. The old `words` may stay,
+   * because the next signature or seal replaces them.
+   */
   const saveUnsigned = (record: Stored): Stored =>
     records.save({ ...record, ...unsigned, examineStatus: sealStates.none, seal: '' })
 

@@ -89,7 +89,7 @@ export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
     const isSameSignature = signatures.length && signatures.join() === current.signatures?.join()
     return { ...current, ...(isSameSignature && { says }) }
   })
-  // Lines of signatures whose label has changed since weren't found above. Those with new signatures are added.
+  // Of the lines whose label has changed since, only those with a signature that isn't shown yet are added.
   const shownSignatures = new Set(blocks.flatMap((one) => ('label' in one && one.signatures) || []))
   const added = signingBlocks.filter(
     (one) => 'label' in one && one.signatures?.some((sign) => !shownSignatures.has(sign)),

@@ -189,6 +189,10 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     return list
   }
 
+  /**
+   * Answers the officer's text if it says all of the colleague's, else the colleague's if that says all of his, else
+   * both. A sentence that the colleague removed never comes back unseen.
+   */
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
     // If the colleague removed words that the officer's text still has, that text can't simply replace the colleague's:
     // the words would come back unseen. Both texts are joined then, and `merged` has the officer read them.
@@ -198,8 +202,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     )
     const removedSentences = formerSentences.filter((one) => !theirSentences.includes(one))
     const keepsRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
-    // The comparison above misses the last of the former sentences if the officer has written on within it. His text
-    // then still begins with the former one.
+    // `keepsRemovedSentence` misses the last of the former sentences if the officer has written on within it, as from
+    // "有货" to "有货三袋". His text then still begins with the former one.
     const keepsFormerText = containsText(myText, formerText)
     const wouldBringWordsBack = hasColleagueRemovedWords && (keepsRemovedSentence || keepsFormerText)
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.

@@ -144,7 +144,8 @@ export function useDraft<R extends object>(
     const merge = mergeChanges(record.value, before as R, theirs, shared?.())
     record.value = merge.record
     baseline = { ...stored }
-    // The officer hasn't seen the colleague's text in these fields yet, so they still count as changed by both.
+    // The officer hasn't seen the colleague's text in these fields yet. So `baseline` keeps what he saw there, and the
+    // next save asks him before it replaces that text.
     for (const { key } of merge.conflicts) baseline[key] = seen[key]
     return merge
   }

@@ -40,7 +40,8 @@ function requireRowToChange(rowId: string, user: Account) {
 
 answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
   const { caseInfo, row } = requireRowToChange(params.id, user)
-  // `unticked` are the fields whose tick the officer took away. Papers have these fields all the same.
+  // `unticked` are the fields whose tick the officer took away. The ticks are only shown and stored: papers have
+  // unticked fields, too.
   const { values, unticked } = readForm(row.form, row.values, params.source)
   if (isLicence(row.id)) {
     licences.save({ id: licenceIdOf(row.id), values, unticked })
@@ -67,7 +68,10 @@ answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
   addProductIfMissing({ ...product, simpleProcedureId, lawTypeCode }, user)
 })
 
-/** The type that the code on a sample card names, by the kind of the card. */
+/**
+ * The type that the code on a sample card names, by the kind of the card. Sample cards are pictures with a code, which
+ * stand in for text recognition (`recognition.ts`).
+ */
 const cardTypes = { 产品标签: 'P', 驾驶证: 'D', 行驶证: 'V', 捕捞证: 'F' }
 
 /** The values on a photographed label or licence, in the order of the fields of its form. */

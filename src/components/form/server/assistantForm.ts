@@ -34,8 +34,8 @@ function valueOf(item: AiFormItem) {
 }
 
 /**
- * The items of a question as the app shows them. With `control` all of them have that control, such as one that the page
- * draws itself, instead of the one for their type.
+ * The items of a question as the app shows them. `control` replaces the control of every item, for example by 'place'
+ * when the assistant asks for an address.
  */
 export const readAssistantForm = (items: AiFormItem[], control?: Control): ServerField[] =>
   items.map((item) => ({

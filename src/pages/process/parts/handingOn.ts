@@ -10,7 +10,7 @@ import type { ButtonAction } from './taskForm'
 
 /** Returns the process to an earlier step, which the officer chooses. */
 export const giveBack: ButtonAction = async ({ task, message, form, opinionFor, save, send }, pressed) => {
-  // No usual text stands in here, as it does when he agrees or refuses: he has to say why a document goes back.
+  // An empty opinion isn't replaced by a usual text such as "同意" here: the officer has to say why a document goes back.
   if (form.value?.kind === 'document' && !message.value.trim()) return tip('请填写意见')
   const { taskId } = task
   const steps = await withLoading(processApi.backNodes({ taskId }))

@@ -22,8 +22,8 @@ import { tip } from '@/utils/tipTool'
 const undecided = () => ({
   violated: [] as DecisionClause[],
   /**
-   * In the older form, what the officer typed beside the chosen clauses; in the newer one, the text that cites all
-   * clauses. `basisClause` differs in the same way.
+   * Older form: what the officer typed beside the chosen clauses. Newer form: the text that cites them all. The same
+   * holds for `basisClause`.
    */
   violateClause: '',
   basis: [] as DecisionClause[],

@@ -281,7 +281,10 @@ export function useInquiry(id: string) {
     },
     saveSeveral,
     saveOrder,
-    /** Deletes added questions on the back end. They stay in the list until `dropFromList()`. */
+    /**
+     * Deletes added questions on the back end. They stay in the list until the caller knows that this succeeded, and
+     * calls `dropFromList()`.
+     */
     remove: (ids: string[]) => finishChange(proofInquiryApi.deleteQuestions({ ids: ids.join() })),
     /** Takes deleted questions out of the list. */
     dropFromList(ids: string[]) {

@@ -21,7 +21,10 @@ export function producerLicense({ linkLicenses, licenceNum }: FeedProduct) {
   return isSet(linkLicenses) && lookupLink('pages/license/fodder/fodderLicense', licenceNum, '生产许可')
 }
 
-/** The link to a product's document, which is stored under the name `newFileName`. */
+/**
+ * The link to a product's document. Its file is stored under the name `newFileName`. `sourceFileName` is the name for
+ * officers, here that of the product.
+ */
 function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName: string) {
   return storedDocument({
     navTitle: '产品信息预览',
@@ -38,6 +41,7 @@ export function approvalDocument(record: FeedApproval) {
   return !!record.approvalNumber && !hasStandard(record) && productDocument(record, record.approvalNumber)
 }
 
+/** The product's label. `labelLegend` is the name of its file. */
 export function filingDocument(record: FeedFiling) {
   return !!record.labelLegend && productDocument(record, record.labelLegend)
 }

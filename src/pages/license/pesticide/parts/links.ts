@@ -9,7 +9,10 @@ export function labelLink({ certificateCode }: PesticideRegister): Target {
   }
 }
 
-/** The page of the enterprise that holds the product's registration. */
+/**
+ * The page of the enterprise that holds the product's registration. It is found by its name. `holderId` only says
+ * whether there is anything to show: it is empty when nothing is known of the holder.
+ */
 export function holderLink({ holderId, holderName }: PesticideRegister): Target | false {
   return (
     !!holderId && {
