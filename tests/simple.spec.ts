@@ -3,6 +3,7 @@ import type { OperationInfo } from '@/api/operation'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
+import { DISCRETION } from '@/rules/penaltyClauses'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, loseAnswer, test } from './app'
@@ -669,4 +670,24 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await expect(
     editor.getByText('违反了《青穗市农业投入品监督管理办法》第四条、甲规第一条的规定'),
   ).toBeVisible()
+
+  // The older form allows several standards of discretion. They stay if the officer confirms their words unchanged.
+  const openActs = async () => {
+    await editor.locator('nav').getByText('违法行为').click()
+    await expect(editor.getByRole('button', { name: '自定义违法行为' })).toBeVisible()
+  }
+  const readCase = async () =>
+    (await app.call(summaryProcedureApi.newDetail, '13800000001', { id: '1' })).data
+  await openActs()
+  const lawList = ['初次', '轻微'].map((text) => {
+    const standard = { code: text, lawName: '', articleNo: '', splitContent: text, lawRegulationsFull: text }
+    return { ...standard, type: DISCRETION }
+  })
+  const stored = await readCase()
+  await app.call(summaryProcedureApi.saveStepThird, '13800000001', { ...stored, lawList })
+  await editor.locator('nav').getByText('处罚内容').click()
+  await editor.getByRole('button', { name: '初次、轻微' }).click()
+  await page.getByRole('dialog', { name: '修改自由裁量' }).getByRole('button', { name: '确定' }).click()
+  await openActs()
+  expect((await readCase()).discretionList).toHaveLength(2)
 })

@@ -95,7 +95,10 @@ export interface SimpleCaseRecord
   taskAssignId?: string
 }
 
-/** Which texts of the third step the officer has changed since that step was loaded: 1 each, or empty. */
+/**
+ * Which texts of the third step the officer has changed since he opened the editor, even if that was for another act: 1
+ * each, or empty.
+ */
 export type EditedTexts = Record<
   'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',
   number | string
