@@ -684,7 +684,8 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
     return { ...standard, type: DISCRETION }
   })
   const stored = await readCase()
-  await app.call(summaryProcedureApi.saveStepThird, '13800000001', { ...stored, lawList })
+  const lawEhaviorDesc = stored.lawEhaviorDesc ?? ''
+  await app.call(summaryProcedureApi.saveStepThird, '13800000001', { ...stored, lawEhaviorDesc, lawList })
   await editor.locator('nav').getByText('处罚内容').click()
   await editor.getByRole('button', { name: '初次、轻微' }).click()
   await page.getByRole('dialog', { name: '修改自由裁量' }).getByRole('button', { name: '确定' }).click()

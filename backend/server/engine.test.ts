@@ -28,7 +28,7 @@ older.exec(`
     ('parties', '1', '{"id":"1","name":"改过"}', '["name"]'),
     ('parties', '1001', '{"id":"1001","name":"自己的"}', null),
     ('parties', '2', null, null),
-    ('doneRequests', '1 12', '{"id":"1 12","who":"1","at":${Date.now()},"wrote":["parties 1001"],"answer":"1001"}', null);
+    ('doneRequests', '1 20', '{"id":"1 20","who":"1","at":${Date.now()},"wrote":["parties 1001"],"answer":"1001"}', null);
 `)
 older.close()
 
@@ -235,7 +235,7 @@ it('a change that comes again is done again once a colleague has changed the rec
 
 it('what an older version has created isn’t created again after an update, though a colleague has changed it', () => {
   doOnce('2', undefined, () => parties.save({ id: '1001', note: '他' }))
-  expect(doOnce('1', '12', () => parties.save({ name: '自己的' }).id)).toBe('1001')
+  expect(doOnce('1', '20', () => parties.save({ name: '自己的' }).id)).toBe('1001')
 })
 
 it('a form brings nested records and lists, and nothing else', () => {

@@ -56,6 +56,8 @@ beforeEach(() => {
   const texts = Object.fromEntries(['title', 'content', 'place', 'name'].map((field) => [field, '记录']))
   const usual = { userId: '1', unitId: '101', createById: '1', gpId: '1', ...texts }
   for (const [name, records] of collections) {
+    // The back end reads these itself with every request, and needs them whole.
+    if (name === 'doneRequests') continue
     if ((records.all() as Row[]).every(isOfficial)) records.save({ ...usual, [records.idField]: '900' })
     if (forAll[name]) continue
     for (const row of records.all() as Row[]) {

@@ -44,7 +44,10 @@ export function callsTo(app: FastifyInstance) {
   async function tokenFor(loginName: string): Promise<string> {
     // Method "2" is the login by password. All sample accounts have this password.
     const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
-    return (await call(authApi.login, request)).token
+    const { token, body } = await call(authApi.login, request)
+    // Without a login every later call would only be refused, and some tests would pass without having tested anything.
+    if (!token) throw new Error(`The login was refused: ${body}`)
+    return token
   }
   return { call, tokenFor }
 }
