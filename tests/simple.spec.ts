@@ -685,7 +685,8 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   })
   const stored = await readCase()
   const lawEhaviorDesc = stored.lawEhaviorDesc ?? ''
-  await app.call(summaryProcedureApi.saveStepThird, '13800000001', { ...stored, lawEhaviorDesc, lawList })
+  const changed = { ...stored, lawEhaviorDesc, paymentType: 2, lawList }
+  await app.call(summaryProcedureApi.saveStepThird, '13800000001', changed)
   await editor.locator('nav').getByText('处罚内容').click()
   await editor.getByRole('button', { name: '初次、轻微' }).click()
   await page.getByRole('dialog', { name: '修改自由裁量' }).getByRole('button', { name: '确定' }).click()
