@@ -467,6 +467,8 @@ test('an officer who takes an answer back after its reply was lost is not overru
     const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
     return data[0].inspRecordList[0].isIllegal
   }
+  // Two seconds after its start the app sends whatever waits. This answer has to wait for the officer's tap.
+  await page.waitForTimeout(2000)
   await page.route(`**${siteCheckApi.saveMainItemRecord.path}`, loseAnswer, { times: 1 })
   await page.getByRole('radio', { name: '存在违法行为' }).tap()
   const unsent = app.screen(`${PAGES}liveCheck/liveMainCheck`).getByText('1项检查结果待上传')
