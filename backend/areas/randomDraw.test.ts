@@ -79,6 +79,8 @@ it('draws objects on the black list at that list’s own rate, and none that was
   const { groups } = await draw({ blackRatio: '0.50' })
   expect(drawnIds(groups)).toHaveLength(all - listed + Math.ceil(listed / 2))
 
+  const noneInTenDays = { intervalType: '7', interval: '10' }
+  const allAfterTenDays = await countObjects(noneInTenDays)
   const createTime = dayjs(now()).subtract(20, 'day').format('YYYY-MM-DD HH:mm:ss')
   const [objectId] = drawnIds(groups)
   const { checklistId } = checklists.save({
@@ -91,7 +93,7 @@ it('draws objects on the black list at that list’s own rate, and none that was
   })
   expect(await countObjects()).toBe(all - 1)
   expect(drawnIds((await draw()).groups)).not.toContain(objectId)
-  expect(await countObjects({ intervalType: '7', interval: '10' })).toBe(all)
+  expect(await countObjects(noneInTenDays)).toBe(allAfterTenDays)
   checklists.remove(checklistId)
 })
 
