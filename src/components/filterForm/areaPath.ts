@@ -16,6 +16,11 @@ export interface AreaRow extends AreaStep {
   checkObjectCount?: number
 }
 
+/** With this `from`, the page `selectArea` refuses an address that ends exactly at the level of the officer's unit. */
+export const REFUSES_UNITS_LEVEL = 1
+/** With this `from`, the page `selectArea` shows how many check objects lie in each area. */
+export const WITH_OBJECT_COUNTS = 2
+
 export const LEVELS = 5
 const prompts = ['', '请选择市', '请选择县', '请选择街道', '请选择村庄']
 
