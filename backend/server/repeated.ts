@@ -41,9 +41,10 @@ function remember(id: string, who: string, answer: unknown, written: WrittenReco
 
 /**
  * Forgets earlier requests that wrote one of these records too: when they come again, they are done again.
- * - The officer's own: since he has gone on with the record, he knows that they were done.
- * - Those with which a colleague only changed records: he may want to put his text in place of the new one. All others
- *   stay remembered: what he created would be created a second time, and what he removed can't be removed again.
+ * - The officer's own: he has changed the record since. If he then saves his earlier words again, they may come with the
+ *   earlier number, and have to be stored once more.
+ * - A colleague's that only changed records: if he sends one again, he wants it to replace what this officer wrote. His
+ *   others stay remembered: what he created would be created a second time, and what he removed can't be removed again.
  */
 function forgetEarlier(who: string, written: WrittenRecords) {
   for (const request of doneRequests.all()) {
@@ -71,8 +72,8 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   const answer = transaction(() => {
     const result = writtenRecords.run(written, work)
     if (!(result instanceof Promise)) return finish(result)
-    // If writing this transaction fails, nobody awaits the result any more. Its own error must not end the process
-    // then.
+    // If this transaction can't be written, `doOnce` throws, and nobody awaits `result`. Without this handler, a later
+    // error of `result` would end the process.
     result.catch(() => {})
     return result
   })

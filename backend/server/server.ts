@@ -80,6 +80,7 @@ async function respond(
     const requestNumber = request.headers[REQUEST_NUMBER]
     // The same number sent to another operation is another request.
     const numberWithPath = requestNumber && `${operation.path} ${requestNumber}`
+    // Marks of the signatures that the officer has agreed to lose. Undefined for other apps, which send no marks.
     const givenUpMarks = request.headers[GIVEN_UP]?.toString().split(',')
     const answer = await givenUpSignatures.run(givenUpMarks, () =>
       doOnce(user?.id ?? deviceCode, numberWithPath, () => handler(call)),

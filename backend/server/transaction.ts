@@ -53,9 +53,9 @@ export function commitSoFar() {
 }
 
 /**
- * The records that the running operation has written, each as "collection id", with whether it only changed them.
- * `collection.ts` adds them, and `repeated.ts` reads them. Unlike a variable, this also tells operations apart that wait
- * for something at the same time.
+ * The records that the running operation has written, each as "collection id", and for each whether it was only changed,
+ * or created or removed. `collection.ts` adds them, and `repeated.ts` reads them. Unlike a variable, this also tells
+ * operations apart that wait for something at the same time.
  */
 export const writtenRecords = new AsyncLocalStorage<Map<string, 'changed' | 'createdOrRemoved'>>()
 

@@ -46,7 +46,10 @@ export const orgPeopleApi = {
   /** Saves or publishes a notice, and the next operation deletes notices. */
   save: post<NoticeDraft, void>(SYS_PATH + '/app/notify/save'),
   delete: del<{ ids: string }, void>(SYS_PATH + '/notify/delete'),
-  /** The first few of the notices that the officer has published, and of his drafts. `isSelf` is always false. */
+  /**
+   * The first few of the notices that the officer has published, and of his drafts. `isSelf` is always false, which
+   * stands for notices that he wrote himself, as in `notice.ts`.
+   */
   appIssueList: get<
     { searchKey: string; isSelf: boolean },
     { notifyDTOIssueIPage: Page<Notice>; notifyDTODraftIPage: Page<Notice> }

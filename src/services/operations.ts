@@ -83,7 +83,8 @@ async function sendWrite(request: RequestDescription) {
   const number = unansweredWrites().get(contentHash) ?? bytesToHex(randomBytes(16))
   try {
     const answer = await sendRequest(request, { [REQUEST_NUMBER]: number })
-    // An empty code in the answer said that the login is gone. The write isn't done, so it keeps its number.
+    // An empty code in the answer said that the login is gone, so nothing was done this time. If the write has a number
+    // from an earlier lost answer, that stays stored.
     if (answer === undefined) return undefined
     const unanswered = unansweredWrites()
     const wasUnanswered = unanswered.delete(contentHash)

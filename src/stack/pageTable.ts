@@ -15,7 +15,7 @@ interface PageWindow {
 export interface PageEntry {
   /**
    * "noBounce": the content doesn't spring back when it is pulled beyond its end. "resize": the page gets smaller when
-   * the keyboard opens. Here all pages do that, so that "plain", "opaque" and "resize" look alike.
+   * the keyboard opens. Here all pages do that, so only "noBounce" makes a difference.
    */
   style: 'plain' | 'opaque' | 'noBounce' | 'resize' | 'noBounceResize'
   /** The text of the title bar, unless the screen names one itself. */

@@ -42,7 +42,7 @@ describe('a document of a case', () => {
   it('keeps what a save does not bring, and its signatures as long as the paper says the same', async () => {
     const ask = await signIn(1)
     const { id } = (await ask(proofSiterecordApi.save, record)).data
-    const unsigned = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
+    const unsigned = (await ask(proofSiterecordApi.download, { id })).data
     const unsignedPaper = await readPaper(unsigned.viewPath)
     for (const words of ['现场检查笔录', '陈立农', ...record.siteRecord.split('\n'), record.place])
       expect(unsignedPaper.text).toContain(words)
@@ -63,7 +63,8 @@ describe('a document of a case', () => {
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
     // An officer who opened the record before it was signed doesn't know of the signature, so his change is refused.
-    const refused = await ask(proofSiterecordApi.save, { id, place: '别处' }, [])
+    const givenUp: string[] = []
+    const refused = await ask(proofSiterecordApi.save, { id, place: '别处' }, givenUp)
     expect(refused.msg).toContain('当事人已签字')
     await ask(proofSiterecordApi.save, { id, place: '别处' }, [litigantSign])
     expect((await ask(proofSiterecordApi.detail, { id })).data).toMatchObject({
@@ -83,9 +84,9 @@ describe('a document of a case', () => {
       [record.startTime, '', /22时10分(?!至)/],
     ] as const) {
       const { id } = (await ask(proofSiterecordApi.save, { ...record, startTime, endTime })).data
-      const shown = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
+      const shown = (await ask(proofSiterecordApi.download, { id })).data
       await ask(proofSiterecordApi.save, { id, litigantSign: signature(), endTime: shown.endTime })
-      const signed = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
+      const signed = (await ask(proofSiterecordApi.download, { id })).data
       expect(signed.endTime).toBe(shown.endTime)
       expect((await readPaper(signed.viewPath)).text).toMatch(printedTimes)
     }
@@ -235,6 +236,7 @@ it.each(['sampling', 'preservation', 'sealDecision'] as const)(
     )
     // Each field gets another letter. A single letter has room in every gap of the form.
     const typed = Object.fromEntries(textFields.map((field, i) => [field, String.fromCodePoint(0xff21 + i)]))
+    // For one of the kinds, `typed` holds an `id`, too. It is emptied, so that the document gets a real one.
     const { id } = collections.get(`document.${name}`)!.save({ ...typed, id: undefined, gpId: '1' }) as Saved
     const print = async (operationName: string, format?: number) =>
       (await readPaper((await ask(api[operationName as 'download'], { id, format })).data)).text

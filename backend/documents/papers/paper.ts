@@ -28,17 +28,14 @@ export const isSignedOrSealed = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
 
 /**
- * The paper to be stored with a new signature or seal. It keeps the words of the `stored` paper, which were signed first,
- * because later versions of this system may word the same record otherwise.
+ * The paper to be stored with a new signature or seal. `paperBefore` only tells whether somebody had signed or sealed
+ * before. If so, the words of `storedPaper` stay as they were signed, because later versions of this system may word the
+ * same record otherwise.
  */
-export function paperAtSigning(
-  withoutNewSignature: Paper,
-  stored: Paper | undefined,
-  withNewSignature: Paper,
-) {
-  const wasSignedOrSealed = isSignedOrSealed(withoutNewSignature)
-  if (!wasSignedOrSealed || !stored) return withNewSignature
-  return asSigned(stored, withNewSignature)
+export function paperAtSigning(paperBefore: Paper, storedPaper: Paper | undefined, paperAfter: Paper) {
+  const wasSignedOrSealed = isSignedOrSealed(paperBefore)
+  if (!wasSignedOrSealed || !storedPaper) return paperAfter
+  return asSigned(storedPaper, paperAfter)
 }
 
 /**

@@ -170,10 +170,10 @@ export function documentVersions<R extends object>(
     /**
      * Whether a date in `fields`, such as those of a restored draft, is of another day than the form has proposed.
      * Empty fields don't count, nor does the place, which names no day. If the form was left open overnight, its
-     * proposals are outdated, and the caller hands in those of `timeAndPlaceAnew()` as `than`.
+     * proposals are outdated, and the caller hands in those of `timeAndPlaceAnew()` as `proposed`.
      */
-    isOfAnotherDay: (fields: Partial<R>, { than = proposedTimeAndPlace() } = {}) =>
-      Object.entries(than).some(([field, value]) => {
+    isOfAnotherDay: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
+      Object.entries(proposed).some(([field, value]) => {
         const written = fields[field as keyof R]
         return !!written && dayOf(written) !== dayOf(value)
       }),

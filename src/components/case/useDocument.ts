@@ -273,7 +273,7 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.countAsUnchanged(proposed)
     }
-    const hasOlderDay = versions.isOfAnotherDay(rawRecord.value, { than: proposedNow })
+    const hasOlderDay = versions.isOfAnotherDay(rawRecord.value, proposedNow)
     if (hasOlderDay) tellOldDay()
   }
 

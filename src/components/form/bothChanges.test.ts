@@ -27,7 +27,7 @@ test('what two officers changed in one record stands in it', () => {
   })
 })
 
-test('a row stays the same row when the back end adds fields to it', () => {
+test('a row is the same with an id, a time or an empty field added; an officer or act, with any field added', () => {
   const [first, second, third] = ['1', '2', '3'].map((userId) => ({ userId, isCreateUser: 0 }))
   const [store, yard] = ['东仓库', '院子'].map((name) => ({ name, remark: '' }))
   const stored = (id: number, row: object) => ({

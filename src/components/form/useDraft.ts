@@ -135,7 +135,7 @@ export function useDraft<R extends object>(
     const before: Record<string, unknown> = {}
     for (const field of Object.keys(seen)) {
       // If the answer to the last save was lost, the record may already hold what was sent. That is no colleague's
-      // change.
+      // change, so the stored text then counts as what the officer saw.
       const holdsWhatWasSent = field in lastSent && lastSent[field] === stored[field]
       const text = holdsWhatWasSent ? stored[field] : seen[field]
       // A field that is undefined has no JSON.

@@ -88,7 +88,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
 
 /** The facts with which a decision is completed. */
 function factsForDecision(record: SimpleCase): Partial<SimpleCase> {
-  // Facts in an officer's own words stay as they are. Only those in the system's own words are composed anew.
+  // `recomposedFacts` leaves an officer's own words as they are, and composes only the system's anew.
   if (record.illegalDesc) return recomposedFacts(record)
   const firstFacts = composeFacts(record)
   return { illegalDesc: firstFacts, composed: firstFacts }

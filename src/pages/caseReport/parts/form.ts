@@ -16,6 +16,7 @@ export function penaltyLines(form: Form) {
     ['没收违法所得', form.illegalGains, '元'],
     ['没收非法财物', form.illegalProperty],
     ['限制从业', form.limitJob],
+    // In spite of its name, `isOther` is a text.
     ['其他', form.isOther],
   ]
   return [
