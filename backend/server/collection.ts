@@ -128,7 +128,8 @@ export function collection<T extends object>(
     const rows = load()
     const stored = rows.get(id)
     const hasPlace = rows.has(id)
-    // `doOnce` remembers which records each request has written.
+    // `doOnce` remembers which records each request has written. Once a colleague writes one of them too, it forgets a
+    // request that only changed records, but never one that created or removed any.
     const written = writtenRecords.getStore()
     const recordName = `${name} ${id}`
     if (!stored || !row) written?.set(recordName, 'createdOrRemoved')

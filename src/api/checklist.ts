@@ -33,6 +33,7 @@ export interface CheckTexts {
 
 /** An inspection. */
 export interface Checklist extends CheckNumber, CheckTexts {
+  /** The unit that inspects, not the inspected party. */
   companyId: string
   createTime: string
   status: string

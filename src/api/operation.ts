@@ -17,8 +17,8 @@ export const SUCCESS = 'S0000'
 export const REQUEST_NUMBER = 'idempotency-key'
 
 /**
- * The header with the marks (`signatureMark`) of signatures that the officer has agreed to lose. For none it is "-":
- * without the header the back end takes every change.
+ * The header with the marks (`signatureMark`) of signatures that the officer has agreed to lose. It is "-" if there are
+ * none: the back end then refuses any change that would remove a signature. Without the header it takes every change.
  */
 export const GIVEN_UP = 'signatures-given-up'
 /**

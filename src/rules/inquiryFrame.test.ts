@@ -18,6 +18,7 @@ it('reads back what was filled into a framing question, whatever it holds', () =
     expect(framingIndex(asked)).toBe(0)
   }
   expect(fillIn(third.question, 'x')).toBe(third.question)
+  // The closing question stores a key of `waysToRead`: 2 is 已向你宣读.
   expect(read(fillIn(closing.question, '2'))).toContain('以上是本次询问情况记录，已向你宣读。如果')
 })
 

@@ -18,7 +18,8 @@ interface Notice {
 export function preservationSentences(notice: Notice): Sentence[] {
   const you = notice.enterpriseNatureStr || pronounByName(notice.objectName)
   const elsewhere = Number(notice.saveType) === 2
-  // A notice without `saveType` leaves the things where they are.
+  // Only the empty form has the number 0, so that neither box is ticked. A notice without `saveType` leaves the things
+  // where they are.
   const here = !elsewhere && notice.saveType !== 0
   return [
     [

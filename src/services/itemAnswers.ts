@@ -96,8 +96,8 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 }
 
 /**
- * The officer may be asked about lost signatures only while he sends the answers himself. If he declines, the sending
- * of operations sets `mayAsk` to false.
+ * All requests share this one. `sendAnswers` sets `mayAsk` when the officer sends the answers himself: only then he may
+ * be asked about lost signatures. It becomes false when he declines, and when the work ends.
  */
 const batch: Batch = { mayAsk: false }
 
@@ -110,10 +110,12 @@ function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answ
   return siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete, ...answer }, batchOfCheck)
 }
 
+/** Whether the officer has answered otherwise than the screen showed before. */
+const differsFromSeen = ({ isIllegal, seen }: WaitingAnswer) => isIllegal !== seen
+
 /** Saves an answer, unless a colleague's other answer has to stay in its place: then `overruled` is true. */
 async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boolean }> {
-  const hasChangedAnswer = answer.isIllegal !== answer.seen
-  if (hasChangedAnswer) return save(answer)
+  if (differsFromSeen(answer)) return save(answer)
   const { reply, stored } = await readStoredItem(answer)
   if (!ok(reply)) return reply
   const hasStoredAnswer = stored?.isChecked === '1'
@@ -140,8 +142,7 @@ async function sendEach() {
     // decided without a code.
     if (!reply.code && !reply.forbidden) {
       // If there was a network, the back end may have stored the changed answer, though its reply was lost.
-      const isChange = answer.isIllegal !== answer.seen
-      if (isChange && reply.lost && hadNetwork) setSeen(answer.id, 'unknown')
+      if (differsFromSeen(answer) && reply.lost && hadNetwork) setSeen(answer.id, 'unknown')
       continue
     }
     if (reply.code === SIGNED_SINCE) {

@@ -97,8 +97,8 @@ export function waitingItemPhotos(checklistId?: string) {
 }
 
 /**
- * The officer may be asked about lost signatures only while he sends the photos himself. If he declines, the sending of
- * operations sets `mayAsk` to false.
+ * All requests share this one. `sendItemPhotos` sets `mayAsk` when the officer sends the photos himself: only then he
+ * may be asked about lost signatures. It becomes false when he declines, and when the work ends.
  */
 const batch: Batch = { mayAsk: false }
 

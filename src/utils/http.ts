@@ -188,7 +188,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   const text = await response.text()
 
   if (response.status !== 200) return throwRefusal(response, text, config, headers.token)
-  // By contract any part of a listed path counts: the path without the "/api" in front, but also its beginning alone.
+  // By contract the request's path may be any part of a listed one: without "/api" in front, or only its beginning.
   const answersFile = pathsOfFiles.some((path) => path.includes(config.url))
   const isEncrypted = answersAreEncrypted && !answersFile
   const contentType = response.headers.get('content-type') ?? ''

@@ -27,7 +27,7 @@ export const validate = {
   },
   /** True for a password that must be refused, because it has a run such as "345" or "111". */
   pwdContinuous: (text: string) => hasRisingRun(text) || hasTriple(text),
-  /** The two tests of `pwdContinuous` by themselves: true for a text that may stay. */
+  /** True for a text without a run: `checkRepeat` looks for one such as "345", `checkSame` for one such as "111". */
   checkRepeat: (text: string) => !hasRisingRun(text),
   checkSame: (text: string) => !hasTriple(text),
 }

@@ -280,11 +280,14 @@ export function caseDocuments<R extends object>(
   async function paperAddress(id: string, user: Account, onForm = false) {
     const { record } = read(id, user)
     const paper = drawPaper(record)
-    if (onForm)
-      return storeOverprint(paper, settings.paper((settings.blankPaperValues ?? {}) as Stored), kind.name)
+    if (onForm) {
+      const emptyForm = settings.paper((settings.blankPaperValues ?? {}) as Stored)
+      return storeOverprint(paper, emptyForm, kind.name)
+    }
     refuseUnlessPrintable(paper)
     const file = await storePaper(paper, kind.name, record)
-    // While the paper was made, somebody may have changed the document or deleted it. So only the file is saved.
+    // While the paper was made, somebody may have changed the document or deleted it. So only the file is saved: `save`
+    // merges it into the record as it is now.
     if (file !== record.file && records.get(id)) records.save({ id, file } as Partial<Stored>)
     return file.address
   }
@@ -299,6 +302,7 @@ export function caseDocuments<R extends object>(
   if (kind.sealed)
     addSealable(kind.code, {
       find: (id) => records.get(id),
+      // Refuses if something has to be filled in, and answers whether the officer has the right.
       mayRequestSeal(id, user) {
         const { caseInfo, record } = read(id, user)
         const missing = settings.missingForSeal?.(record)

@@ -98,7 +98,8 @@ export function documentSigning<R extends object>(
 
   /**
    * Saves a document whose words have changed: nobody has signed or sealed the new ones. The old `words` may stay,
-   * because the next signature or seal replaces them.
+   * because the next signature or seal replaces them. `records.save` refuses if the officer hasn't agreed to lose the
+   * signatures.
    */
   const saveUnsigned = (record: Stored): Stored =>
     records.save({ ...record, ...unsigned, examineStatus: sealStates.none, seal: '' })

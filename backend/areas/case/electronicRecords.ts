@@ -5,13 +5,13 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo } from './caseInfo'
-import { lawPerson, requireAllOfUnit, withTwoOrMoreOfficersIfSent } from './party'
+import { lawPerson, requireAllOfUnit, requireTwoOrMoreOfficersIfSent } from './party'
 
 caseDocuments('electronicRecord', proofElectronicRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: electronicRecordPaper,
   accept: ({ extractUser, ...sent }, { user }) => ({
-    ...withTwoOrMoreOfficersIfSent(sent, user),
+    ...requireTwoOrMoreOfficersIfSent(sent, user),
     ...(extractUser && { extractUser: requireAllOfUnit([extractUser], user)[0] }),
   }),
 })

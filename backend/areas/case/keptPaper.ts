@@ -14,7 +14,10 @@ import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../s
 /** The stored file of a document's paper. */
 export interface PaperFile {
   address: string
-  /** The hash of the paper for which the file was last answered. An older signed file may show other words. */
+  /**
+   * The hash of the paper for which this file was last answered. It is no hash of the file: one that was signed long ago
+   * may be worded otherwise.
+   */
   mark: string
   /** Whether the file shows a signature or the seal. */
   signed: boolean

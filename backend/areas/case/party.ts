@@ -92,8 +92,11 @@ interface WithOfficers {
   noteUser?: LawPerson
 }
 
-/** The sent fields of a document, with its officers checked. */
-export function withTwoOrMoreOfficersIfSent<R extends WithOfficers>(
+/**
+ * The sent fields of a document, its officers with names and numbers from the accounts. Refuses fewer than two officers,
+ * and those of other units.
+ */
+export function requireTwoOrMoreOfficersIfSent<R extends WithOfficers>(
   sent: R,
   user: Account,
   tooFew?: string,

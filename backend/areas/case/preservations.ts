@@ -48,7 +48,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
     // Refuses a number that another notice has, or that is reserved for a colleague. That also undoes the save.
     if (casenoSix)
       takeDocumentNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
-    return products.afterSave(notice)
+    return products.giveIds(notice)
   },
   missingForSeal({ caseName, prodAddress, gpGoodsList, prodList, saveType, saveAddress }) {
     // In spite of its name, this field holds the illegal acts.

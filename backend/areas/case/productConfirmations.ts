@@ -22,7 +22,7 @@ const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
     paper: productConfirmationPaper,
     // The form reads the products under this name.
     extraFields: ({ prodList }) => ({ proofProdConfirProdVO: prodList ?? [] }),
-    afterSave: products.afterSave,
+    afterSave: products.giveIds,
     onDelete: products.onDelete,
   },
 )

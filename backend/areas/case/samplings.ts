@@ -7,7 +7,7 @@ import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentProducts } from './documentProducts'
 import { requireCaseInfo, recordsOfCase } from './caseInfo'
-import { withTwoOrMoreOfficersIfSent } from './party'
+import { requireTwoOrMoreOfficersIfSent } from './party'
 import { caseProducts } from './products'
 
 /** Answers the operations on single products, which are stored in the `prodList` of their voucher. */
@@ -23,8 +23,8 @@ const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proo
   sample: samplingSamples,
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
-  accept: (sent, { user }) => withTwoOrMoreOfficersIfSent(sent, user),
-  afterSave: products.afterSave,
+  accept: (sent, { user }) => requireTwoOrMoreOfficersIfSent(sent, user),
+  afterSave: products.giveIds,
   onDelete: products.onDelete,
 })
 

@@ -60,7 +60,7 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
   afterSave(decision, user) {
     takeNumberOf(decision, user)
     // New products get their ids, which are stored in the decision.
-    return products.afterSave(decision)
+    return products.giveIds(decision)
   },
   whyFixed({ gpId = '', caseNo }) {
     const number = decisionNumber(caseNo)

@@ -3,14 +3,14 @@ import { siteRecordPaper } from '../../documents/papers/siteRecord'
 import { siteRecordSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
-import { withTwoOrMoreOfficersIfSent } from './party'
+import { requireTwoOrMoreOfficersIfSent } from './party'
 import { addProductIfMissing } from './products'
 
 export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   sample: siteRecordSamples,
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: siteRecordPaper,
-  accept: (sent, { user }) => withTwoOrMoreOfficersIfSent(sent, user, '至少选择两个检查（勘验）人员'),
+  accept: (sent, { user }) => requireTwoOrMoreOfficersIfSent(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
 // The product goes to the record's own case, whichever case the request names by `gpId` or `onsitePunishId`.

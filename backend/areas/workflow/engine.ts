@@ -261,11 +261,12 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
   const { task, instance } = requireWaitingTask(id, user)
   const [nextStep] = stepsAfter(instance, task.step)
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
+  /** The next step then goes to those whom the record names, whatever this officer has chosen. */
+  const recordNamesNext = !!nextStep?.officers
   const isCoSigner = !!task.beside
   const chosenIds = isCoSigner ? [] : userIds
   if (nextStep) {
-    // A step with `officers` goes to those whom the record names, whatever this officer has chosen.
-    const isChoiceValid = !!nextStep.officers || chosenIds.every((one) => candidateIds.includes(one))
+    const isChoiceValid = recordNamesNext || chosenIds.every((one) => candidateIds.includes(one))
     if (!candidateIds.length || !isChoiceValid) refuse('未设置下一步审批人')
   }
   finishTask(task, status || '同意', message, chosenIds)
@@ -275,7 +276,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
   if (!nextStep) return endAsPassed(instance, user, message)
   // Several officers may have taken this step, each with his own choice.
   const chosenByAll = lastTasksOf(instance, task.step).flatMap((one) => one.next ?? [])
-  const assigneeIds = candidateIds.filter((one) => nextStep.officers || chosenByAll.includes(one))
+  const assigneeIds = recordNamesNext ? candidateIds : candidateIds.filter((one) => chosenByAll.includes(one))
   // If nobody was chosen, the first candidate takes the step.
   createTasks(instance, nextStep.key, assigneeIds.length ? assigneeIds : candidateIds.slice(0, 1))
 }

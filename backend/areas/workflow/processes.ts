@@ -10,8 +10,8 @@ export interface Step {
   /** The role that an officer of the unit needs to take this step. */
   role?: string
   /**
-   * In place of a role: the ids of the officers whom the approved record names. All of them take the step. The first
-   * step needs a role.
+   * In place of a role: the ids of the officers whom the approved record names. The step ends when all of them have
+   * approved it. The first step can't have `officers`: `requireFirstApprover` finds its approver by the role.
    */
   officers?(businessId: string): string[]
   /** The buttons that the app offers at this step. */

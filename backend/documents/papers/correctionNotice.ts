@@ -11,6 +11,7 @@ export function correctionNoticePaper(
   party: Party | undefined,
   office: string,
 ): Paper {
+  // On paper, an optional gap that is empty is left out or shown as "/", not as a line to write on.
   const onPaper = true
   const [order, appeal] = correctionSentences(notice, party?.enterpriseNature, onPaper)
   return {

@@ -21,6 +21,7 @@ export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
       },
       { gap: 12 },
       ...(record.questionDTOList ?? []).flatMap(({ question = '', answer = '' }) => [
+        // The standard questions are stored with "${…}" around what was filled in.
         { text: ['问：', ...questionSentence(question)] },
         { text: `答：${answer}` },
         { gap: 4 },

@@ -10,7 +10,10 @@ export interface Finding {
   /** The id of the finding, if it is about a product. */
   productRecordId?: string
   thirdCategoryName: string
-  /** 1: it is chosen for a correction notice, or has one. */
+  /**
+   * In an answer, 1: it has a correction notice or, if the inspection has none yet, the back end proposes one. When sent,
+   * 1: it is to get one.
+   */
   isChoose: number
 }
 
@@ -40,7 +43,7 @@ export const correctionApi = {
     { checklistId: string },
     { inspRecordIllegalList: FindingGroup[]; inspProductRecordIllegalList: FindingGroup[] }
   >(CHECK + 'selectIllegalList'),
-  /** Writes a notice for each finding whose `isChoose` is 1, and stores none of them. */
+  /** Answers a proposed notice for each finding whose `isChoose` is 1. `saveNotificationList` stores them. */
   createIllegalList: post<
     { checklistId: string; inspRecordList: Finding[]; inspProductRecordList: Finding[] },
     CorrectionNotice[]

@@ -54,5 +54,6 @@ export const checkProductsApi = {
   saveProductInfo: post<NewInspProduct, string>(CHECK + 'saveInspProduct'),
   /** The law types in which the check found something. */
   getEvidenseCat: get<{ checklistId: string }, LawType[]>(CHECK + 'getIllegalLawTypeList'),
+  /** What a new investigation takes over: party, officers, and what was found under one law type. Stores nothing. */
   getEvidenceBill: post<{ checklistId: string; lawType: LawType }, CaseSeed>(CHECK + 'getByLawType'),
 }

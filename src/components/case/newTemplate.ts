@@ -4,7 +4,9 @@ import { ok } from '@/api/operation'
 import { currentCase, caseReference, caseReferenceFor } from '@/services/openCase'
 import { currentUser } from '@/services/session'
 
-/** The kind of document for which each kind of template was written. */
+/**
+ * The kind of document for which each kind of template was written. It decides whether the query may name a simple case.
+ */
 const documentKindFor = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 
 /** The query for the templates of a kind of record. */

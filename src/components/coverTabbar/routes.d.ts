@@ -34,7 +34,7 @@ declare module '@/stack' {
        */
       answer: string
     }
-    /** `manage`: the page below shows how applications are managed, until the guide closes. */
+    /** `manage`: the page below shows its buttons for adding and removing applications, until the guide closes. */
     'components/coverTabbar/applyDirection': { events: { manage: void } }
     'components/model/pageModel': { args: { type?: string; reqData?: string } }
   }

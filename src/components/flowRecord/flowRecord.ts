@@ -1,6 +1,9 @@
 import type { HistoricTask } from '@/api/workflow'
 
-/** Tasks of one step that began together, the latest first. */
+/**
+ * Groups the tasks of one step that began together, the latest group first. A co-signer who was asked later has a group
+ * of his own.
+ */
 export function groupTasks(tasks: HistoricTask[]): HistoricTask[][] {
   const groups = new Map<string, HistoricTask[]>()
   for (const task of [...tasks].reverse()) {

@@ -60,10 +60,10 @@ interface Options<T, A> {
   /** The first answer holds all rows. */
   whole?: boolean
   /**
-   * How many rows a page has, for back ends that don't say how many there are in all: fewer rows end the list. Without
-   * it only a page without rows does.
+   * A page with fewer rows is the last one. Lists whose back end doesn't say how many rows there are in all give the
+   * size of a page here. Without it only a page without rows is the last one.
    */
-  size?: number
+  minRowsToGoOn?: number
 }
 
 /**
@@ -77,7 +77,7 @@ export function usePagedList<T>(
     follows,
     onAnswer,
     whole = false,
-    size: minRowsToGoOn = 1,
+    minRowsToGoOn = 1,
   }: Options<T, NonNullable<Rows<T>>> = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
@@ -123,7 +123,8 @@ export function usePagedList<T>(
     patchesSinceRequest = []
     const isFirst = lastPage === 0
     if (isFirst) firstPageKey = searchKey.value
-    // After a removal the next row lies on a page that was partly loaded: that page is asked for again.
+    // After a removal the next row lies on a page that was partly loaded: that page is asked for again. With pages of 10
+    // and 19 rows left, that is page 2, of which the first 9 rows are skipped.
     const isPartlyShown = !isFirst && hasRemoved
     const page = isPartlyShown ? Math.floor(rows.value.length / pageSize) + 1 : lastPage + 1
 
@@ -205,7 +206,8 @@ export function usePagedList<T>(
       total.value = Math.max(total.value - removedCount, 0)
       if (removedCount) hasRemoved = true
       if (!lastPage) {
-        // The first page may have been read before the removal, and would bring the row back.
+        // The list is being loaded anew, and these are still the old rows. The first page may have been read before the
+        // removal, and would bring the row back.
         if (removedCount) list.reload()
         return
       }

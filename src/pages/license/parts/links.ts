@@ -14,7 +14,9 @@ function varietyTypeId({ linkChecks, linkRegisters }: VarietyFlags) {
   return undefined
 }
 
-/** The link to a variety. `key` names it, and says by its `modeId` whether by number or by name. */
+/**
+ * The link to a variety. `key` has the variety's number and `modeId` 1, or the names of variety and crop and `modeId` 2.
+ */
 function varietyLink(flags: VarietyFlags, key: GivenArgs): Target | undefined {
   const typeId = varietyTypeId(flags)
   return (

@@ -91,7 +91,7 @@ export function useInquiry(id: string) {
       return
     }
     const caseName = currentInvestigation()?.lawName ?? ''
-    setUnchanged(stored.length ? withTexts(stored) : newFramingQuestions(lawUnit, caseName))
+    setUnchangedFramingAndAdded(stored.length ? withTexts(stored) : newFramingQuestions(lawUnit, caseName))
     framing.value = { ...unchangedFraming }
     state.value = 'ready'
   }
@@ -103,7 +103,7 @@ export function useInquiry(id: string) {
    * Notes the framing questions as they are stored or proposed, and shows the added ones. What the officer has typed
    * into `framing` stays.
    */
-  function setUnchanged(questions: Question[]) {
+  function setUnchangedFramingAndAdded(questions: Question[]) {
     const beginning = questions.slice(0, BEGINNING_COUNT)
     const closing = questions.at(-1)!
     unchangedFraming = { ...beginning, [CLOSING_INDEX]: closing }
@@ -138,7 +138,7 @@ export function useInquiry(id: string) {
       read: readQuestions,
       toFormFields(stored) {
         // This runs before `send()`, which therefore sends only what differs from the questions as they are stored now.
-        if (stored.length) setUnchanged(stored)
+        if (stored.length) setUnchangedFramingAndAdded(stored)
         return textsOf(unchangedFraming)
       },
       /** Sends all four at first, so that the record never holds only some of them, and later what was changed. */
