@@ -5,6 +5,8 @@ interface Gap {
   text: string
   /** Papers print the text without the line on which other gaps are filled in. */
   withoutLine?: true
+  /** The former name of `withoutLine`. It still stands in papers that an older version stored when they were signed. */
+  offered?: true
   /** How long the line to write on is: short for a number or a name, wide for an address. */
   line?: 'short' | 'wide'
 }
@@ -42,7 +44,7 @@ export function partsOf(sentence: Sentence) {
     return {
       text: part.text || BLANK,
       /** Drawn on a line, as fixed words and plain gaps are not. */
-      underlined: !part.withoutLine,
+      underlined: !part.withoutLine && !part.offered,
       name: part.gap,
       empty: !part.text,
       line: part.line,

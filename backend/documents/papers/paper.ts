@@ -5,7 +5,10 @@ import { pictureForPaper } from '../pictures'
 import { makeOverprintPdf, makePdf, type Block, type DocumentDescription } from '../pdf'
 import { timeText } from './parts'
 
-/** A document as it is made from its record. Pictures are still named by the address of their file. */
+/**
+ * A document as it is made from its record. Pictures are still named by the address of their file. Signed papers are
+ * stored like this: whoever renames a field of a block or of a sentence reads the old name, too.
+ */
 export type Paper = DocumentDescription<string>
 
 /** The fields of blocks that change when somebody signs or seals the paper. */
