@@ -1,7 +1,7 @@
 import { database } from './database'
 import { makeRecordsWithFiles } from './files'
 import { refuseUnlessMayLoseSignatures } from './signatures'
-import { addStep, transaction, writtenRecords } from './transaction'
+import { addStep, forbidRepetition, runningWrites, transaction } from './transaction'
 
 export interface Collection<T> {
   /** The field that holds a record's id. */
@@ -128,12 +128,9 @@ export function collection<T extends object>(
     const rows = load()
     const stored = rows.get(id)
     const hasPlace = rows.has(id)
-    // `doOnce` remembers which records each request has written. Once a colleague writes one of them too, it forgets a
-    // request that only changed records, but never one that created or removed any.
-    const written = writtenRecords.getStore()
-    const recordName = `${name} ${id}`
-    if (!stored || !row) written?.set(recordName, 'createdOrRemoved')
-    else if (!written?.has(recordName)) written?.set(recordName, 'changed')
+    runningWrites.getStore()?.records.add(`${name} ${id}`)
+    // Sent again, the request would create a second record, or find nothing to remove.
+    if (!stored || !row) forbidRepetition()
     addStep({
       write: () => writeToDatabase(id),
       committed() {
@@ -238,6 +235,8 @@ export function collection<T extends object>(
         // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
         if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
+        // A signature holds for the words that were signed. Sent again, it could come under those of a colleague.
+        if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) forbidRepetition()
         replace(id, freeze(row))
         return row
       }),

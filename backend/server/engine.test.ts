@@ -233,6 +233,18 @@ it('a change that comes again is done again once a colleague has changed the rec
   expect(remove()).toBe(1)
 })
 
+it('a signature that comes again doesn’t get under the words of a colleague', () => {
+  const papers = collection<{ id: string; text: string; sign: string }>('signedPapers', () => [], 'id', {
+    signatures: ['sign'],
+  })
+  papers.save({ id: '1', text: '甲' })
+  const sign = () => doOnce('1', '13', () => papers.save({ id: '1', sign: '罗' }))
+  sign()
+  doOnce('2', undefined, () => papers.save({ id: '1', text: '乙', sign: '' }))
+  sign()
+  expect(papers.get('1')!.sign).toBe('')
+})
+
 it('what an older version has created isn’t created again after an update, though a colleague has changed it', () => {
   doOnce('2', undefined, () => parties.save({ id: '1001', note: '他' }))
   expect(doOnce('1', '20', () => parties.save({ name: '自己的' }).id)).toBe('1001')

@@ -1,5 +1,5 @@
 import { collection } from './collection'
-import { transaction, writtenRecords } from './transaction'
+import { runningWrites, transaction, type Writes } from './transaction'
 
 /** A request that was done, with its answer. */
 interface DoneRequest {
@@ -9,10 +9,10 @@ interface DoneRequest {
   who: string
   /** When it was done, in milliseconds. */
   at: number
-  /** The records that it wrote, as `writtenRecords` names them. */
+  /** The records that it wrote, each as "collection id". */
   wrote: string[]
-  /** It created and removed none of them. Missing in records from older versions of this back end. */
-  onlyChanged?: boolean
+  /** Missing in records from older versions of this back end. */
+  mayBeRepeated?: boolean
   answer: unknown
 }
 
@@ -28,29 +28,32 @@ const MOST_OF_OFFICER = 50
 /** Requests that are still being answered, by their ids. */
 const unfinished = new Map<string, Promise<unknown>>()
 
-type WrittenRecords = NonNullable<ReturnType<typeof writtenRecords.getStore>>
-
-function remember(id: string, who: string, answer: unknown, written: WrittenRecords) {
+function remember(id: string, who: string, answer: unknown, { records, mayBeRepeated }: Writes) {
   // The token of a login isn't stored. Whoever signs in again gets a new login.
   if (typeof answer === 'object' && answer && 'token' in answer) return
   const earlier = doneRequests.where('who', who)
   if (earlier.length >= MOST_OF_OFFICER) doneRequests.remove([earlier[0].id])
-  const onlyChanged = ![...written.values()].includes('createdOrRemoved')
-  doneRequests.save({ id, who, at: Date.now(), wrote: [...written.keys()], onlyChanged, answer })
+  doneRequests.save({ id, who, at: Date.now(), wrote: [...records], mayBeRepeated, answer })
 }
 
 /**
  * Forgets earlier requests that wrote one of these records too: when they come again, they are done again.
  * - The officer's own: he has changed the record since. If he then saves his earlier words again, they may come with the
  *   earlier number, and have to be stored once more.
- * - A colleague's that only changed records: if he sends one again, he wants it to replace what this officer wrote. His
+ * - A colleague's that may be repeated: if he sends one again, he wants it to replace what this officer wrote. His
  *   others stay remembered: what he created would be created a second time, and what he removed can't be removed again.
  */
-function forgetEarlier(who: string, written: WrittenRecords) {
+function forgetEarlier(who: string, { records }: Writes) {
   for (const request of doneRequests.all()) {
-    const wroteSame = request.wrote.some((record) => written.has(record))
-    if (wroteSame && (request.who === who || request.onlyChanged)) doneRequests.remove([request.id])
+    const wroteSame = request.wrote.some((record) => records.has(record))
+    if (wroteSame && (request.who === who || request.mayBeRepeated)) doneRequests.remove([request.id])
   }
+}
+
+/** Forgets the requests that wrote this record, named as "collection id": when they come again, they are done again. */
+export function forgetRequestsAbout(record: string) {
+  const requests = doneRequests.filter(({ wrote }) => wrote.includes(record))
+  doneRequests.remove(requests.map(({ id }) => id))
 }
 
 /**
@@ -63,14 +66,14 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)
 
-  const written: WrittenRecords = new Map()
+  const writes: Writes = { records: new Set(), mayBeRepeated: true }
   function finish(result: unknown) {
-    forgetEarlier(who, written)
-    if (id && written.size) remember(id, who, result, written)
+    forgetEarlier(who, writes)
+    if (id && writes.records.size) remember(id, who, result, writes)
     return result
   }
   const answer = transaction(() => {
-    const result = writtenRecords.run(written, work)
+    const result = runningWrites.run(writes, work)
     if (!(result instanceof Promise)) return finish(result)
     // If this transaction can't be written, `doOnce` throws, and nobody awaits `result`. Without this handler, a later
     // error of `result` would end the process.

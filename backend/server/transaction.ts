@@ -52,12 +52,28 @@ export function commitSoFar() {
   }
 }
 
+/** What an operation has written. */
+export interface Writes {
+  /** The records, each as "collection id". */
+  records: Set<string>
+  /** False once the operation has done something that can't or mustn't be done a second time. */
+  mayBeRepeated: boolean
+}
+
 /**
- * The records that the running operation has written, each as "collection id", and for each whether it was only changed,
- * or created or removed. `collection.ts` adds them, and `repeated.ts` reads them. Unlike a variable, this also tells
- * operations apart that wait for something at the same time.
+ * What the running operation has written: `collection.ts` notes it, and `repeated.ts` reads it. Unlike a variable, this
+ * also tells operations apart that wait for something at the same time.
  */
-export const writtenRecords = new AsyncLocalStorage<Map<string, 'changed' | 'createdOrRemoved'>>()
+export const runningWrites = new AsyncLocalStorage<Writes>()
+
+/**
+ * Says that the running operation mustn't be done a second time: if its request comes again, the first answer is given
+ * again, whatever colleagues have changed since. An operation that creates, removes or signs a record needn't say so.
+ */
+export function forbidRepetition() {
+  const writes = runningWrites.getStore()
+  if (writes) writes.mayBeRepeated = false
+}
 
 /** Adds a step to the open transaction, or runs it in a transaction of its own. */
 export function addStep(step: Step) {

@@ -7,7 +7,7 @@ import { correctionApi } from '@/api/inspection/notices'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { checkProductsApi } from '@/api/inspection/products'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
-import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
+import { REQUEST_NUMBER, SIGNED_SINCE, SUCCESS } from '@/api/operation'
 import { redBlackListApi } from '@/api/redBlackList'
 import { dayText } from '@/rules/penaltySentence'
 import { drawSignature } from '../../documents/pictures'
@@ -17,7 +17,7 @@ import { storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { contractOf, recordShape } from '../../server/shapes'
-import { readPaper, signIn } from '../../server/testing'
+import { callsTo, readPaper, signIn } from '../../server/testing'
 import { checklists, newChecklist, unprintedFields } from './inspections'
 import { notices as storedNotices } from './notices'
 import { addItem, items, photos, products } from './records'
@@ -113,6 +113,20 @@ it('every product gets what is looked for in its family, whichever came first', 
   expect((await ask(checkProductsApi.getEvidenseCat, { checklistId })).data).toMatchObject([
     { code: PESTICIDE },
   ])
+})
+
+it('an answer that the phone sends again, because it got no reply, leaves a colleague’s correction alone', async () => {
+  const { call, tokenFor } = callsTo(app)
+  const [officer, colleague] = await Promise.all(['13800000001', '13800000002'].map(tokenFor))
+  const [{ recordId }] = await checkedItems()
+  const send = (isIllegal: string, token: string, number: string) =>
+    call(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal }, token, {
+      [REQUEST_NUMBER]: number,
+    })
+  await send('1', officer, '1')
+  await send('0', colleague, '2')
+  await send('1', officer, '1')
+  expect((await checkedItems())[0].isIllegal).toBe('0')
 })
 
 it('the record tells all that was found, and a signature holds for exactly that', async () => {

@@ -2,6 +2,7 @@ import { siteCheckApi, type TimedAnswer, type ItemAnswer } from '@/api/inspectio
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areFileStoreAddresses } from '../../server/files'
+import { forbidRepetition } from '../../server/transaction'
 import type { Account } from '../accounts'
 import { noteStartOfInspection, requireCheck, requireCheckToChange } from './inspections'
 import {
@@ -87,6 +88,8 @@ function requireItemToChange(id: string | undefined, user: Account) {
 }
 
 function saveAnswer(id: string, sent: TimedAnswer, user: Account) {
+  // A phone sends its answers again by itself. A colleague may have corrected the first one meanwhile.
+  forbidRepetition()
   const item = requireItemToChange(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'
   // An item that is illegal has been checked, whatever was sent.

@@ -2,6 +2,8 @@ import { sampleProcesses, sampleTasks } from '../../sample/approvals'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
+import { forgetRequestsAbout } from '../../server/repeated'
+import { forbidRepetition } from '../../server/transaction'
 import { accounts, activeUnitOfficers, hasRole, roles, type Account } from '../accounts'
 import { pushUnreadCounts } from '../messages'
 import { findProcessKind, START, stepOf, type ProcessKind, type Step } from './processes'
@@ -147,6 +149,8 @@ function createTasks(instance: Instance, step: string, assigneeIds: string[], mo
 }
 
 function finishTask(task: Task, status: string, message: string, next?: string[]) {
+  // Sent again, the request would be refused, because the task is finished.
+  forbidRepetition()
   tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
   pushUnreadCounts(task.assigneeId)
 }
@@ -159,6 +163,8 @@ function removeTasks(removed: Task[]) {
 
 function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
+  // Who starts the approval of the same record again now, wants a new one, though his first start may have got no answer.
+  if (state !== 'passed') forgetRequestsAbout(`processes ${instance.id}`)
   return instances.save({ id: instance.id, state, endTime: now() })
 }
 

@@ -7,6 +7,7 @@ import { proofEvidApi } from '@/api/case/preservation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
 import { mailMessageApi } from '@/api/mailMessage'
+import { REQUEST_NUMBER, type OperationInfo } from '@/api/operation'
 import { processApi, type TodoTask } from '@/api/workflow'
 import { sheetTable } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
@@ -16,7 +17,7 @@ import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
-import { readPaper, signIn } from '../../server/testing'
+import { callsTo, readPaper, signIn } from '../../server/testing'
 import { sheetsOfClosedCases } from '../case/countyCases'
 import { approvedAt } from './engine'
 import { sheetProcessKey } from './sheetProcesses'
@@ -100,6 +101,34 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   // A change of the text removes the seal.
   await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })
   expect((await officer(processApi.isExistHistoric, paper)).data.examineStatus).toBe(1)
+})
+
+it('an approval whose answer was lost stays given, and a start whose answer was lost can follow a refusal', async () => {
+  const { call, tokenFor } = callsTo(app)
+  const [officer, approver] = await Promise.all(['13800000001', '13800000010'].map(tokenFor))
+  /** Sends a request as a phone that gets no answer: each time with the same number. */
+  const resend = (operation: OperationInfo, params: object, token: string) =>
+    call(operation, params, token, { [REQUEST_NUMBER]: '1' })
+  const { data: voucher } = await call(proofSamplingApi.save, { gpId: '1' }, officer)
+  const paper = { writId: voucher.proofSamplingId, writCode: 'gp_proof_sampling' }
+  const request = { ...paper, examineType: 1, gpId: '1', simpleId: '' }
+  const { businessId } = await call(processApi.processEleSigExaSave, request, officer)
+  const start = { ...sealProcess, businessId, title: '抽样取证凭证' }
+  const waitingTask = async () =>
+    (await call(processApi.todo, { title: start.title }, approver)).records[0]?.task as
+      WaitingTask | undefined
+
+  await resend(processApi.start, start, officer)
+  const refusal = { id: (await waitingTask())!.processInstanceId, message: '', status: 7 }
+  await call(processApi.processStop, refusal, approver)
+  expect(await waitingTask()).toBeUndefined()
+  await resend(processApi.start, start, officer)
+  const approval = approvalOf((await waitingTask())!.id)
+  await call(processApi.sealStamp, { id: businessId }, approver)
+  await resend(processApi.audit, approval, approver)
+  // The officer opens the sealed paper, whose file is stored in the document.
+  await call(proofSamplingApi.download, { id: paper.writId }, officer)
+  expect(await resend(processApi.audit, approval, approver)).toMatchObject({ code: 'S0000' })
 })
 
 /** The sheet of process 3, with which a case is filed. Its steps are the division (officer 1) and the head (10). */
