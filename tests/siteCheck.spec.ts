@@ -547,7 +547,6 @@ test('a photo that is deleted while it is being sent doesn’t come back', async
   const waitingPhoto = home.getByText('1张照片待上传')
   await expect(waitingPhoto).toBeVisible()
 
-  await app.fault(siteCheckApi.saveMainImg, 503)
   const heldUpload = new Promise<Route>((resolve) => page.route(uploads, resolve))
   await page.evaluate(() => dispatchEvent(new Event('online')))
   const upload = await heldUpload
@@ -555,12 +554,14 @@ test('a photo that is deleted while it is being sent doesn’t come back', async
   await page.getByRole('button', { name: '删除' }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(waitingPhoto).toBeHidden()
-  const attaching = page.waitForResponse(`**${siteCheckApi.saveMainImg.path}`)
+  const uploaded = page.waitForResponse(uploads)
   await upload.continue()
-  await attaching
-  // Time enough for the photo to be stored again, if it were.
-  await page.waitForTimeout(200)
+  await uploaded
+  // Time enough for the photo to be stored again or added to its item, if it were.
+  await page.waitForTimeout(500)
   await expect(waitingPhoto).toBeHidden()
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  expect(data[0].inspRecordList[0].inspPhotoList).toBeNull()
 })
 
 test('a photo whose save was done but never answered is in its item once', async ({ app, page }) => {
@@ -581,12 +582,15 @@ test('a photo whose save was done but never answered is in its item once', async
   expect(saves).toBe(1)
 })
 
-test('a photo that is still being sent when the officer returns to its item appears there', async ({
+test('a photo that is still being sent when the officer returns to its item appears there, and brings no deleted one back', async ({
   app,
   page,
 }) => {
   const { home } = await beginCheck(app)
   await home.getByText('主体检查').tap()
+  const shownPhotos = page.getByRole('button', { name: /查看第/ })
+  await takePhoto(page)
+  await expect(shownPhotos).toHaveCount(1)
   await app.fault(filesApi.upload, 503, { times: 1 })
   await takePhoto(page)
   await photoWaits(page)
@@ -597,12 +601,25 @@ test('a photo that is still being sent when the officer returns to its item appe
   const sending = page.waitForRequest(`**${siteCheckApi.saveMainImg.path}`)
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await sending
-  const photosRead = page.waitForResponse(`**${siteCheckApi.getMainItemPicList.path}*`)
   await page.getByRole('button', { name: '上一项' }).tap()
-  await photosRead
+  await expect(shownPhotos).toHaveCount(1)
+
+  // The list with the second photo arrives only after the officer has deleted the first one.
+  const heldList = new Promise<() => Promise<void>>((resolve) => {
+    const holdBack = async (request: Route) => {
+      const response = await request.fetch()
+      resolve(() => request.fulfill({ response }))
+    }
+    page.route(`**${siteCheckApi.getMainItemPicList.path}`, holdBack, { times: 1 })
+  })
   letRequestPass()
-  await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
-  await expect(page.getByRole('button', { name: '查看第2张照片' })).toHaveCount(0)
+  const releaseList = await heldList
+  await shownPhotos.tap()
+  await page.getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(shownPhotos).toHaveCount(0)
+  await releaseList()
+  await expect(shownPhotos).toHaveCount(1)
 })
 
 test('a photo that a full phone can’t store isn’t lost when the officer goes on', async ({ app, page }) => {

@@ -105,8 +105,12 @@ const batch: Batch = { mayAsk: false }
 async function sendPhotosOf(recordKey: string) {
   // The page that shows the item sends its photos itself.
   if (isShown(recordKey)) return
-  for (const photo of await waitingPhotos((key) => key === recordKey)) {
+  const photosOfRecord = () => waitingPhotos((key) => key === recordKey)
+  for (const photo of await photosOfRecord()) {
     const uploaded = await uploadPhoto(photo)
+    // The officer may have deleted the photo during its upload.
+    const stillWaits = (await photosOfRecord()).some(({ id }) => id === photo.id)
+    if (!stillWaits) continue
     const result = 'problem' in uploaded ? uploaded : await attachPhotoToItem(uploaded, recordKey, batch)
     if ('problem' in result) {
       // Only an officer who sends the photos himself (`mayAsk`) reads why one goes on waiting.
