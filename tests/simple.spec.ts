@@ -400,16 +400,21 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await page.getByRole('button', { name: '确定', exact: true }).last().click()
   })
 
+  /** Saves a colleague's penalty for the act that is chosen now. */
+  async function saveColleaguesFine() {
+    const { data: stored } = await callAsColleague(summaryProcedureApi.newDetail, { id })
+    await callAsColleague(summaryProcedureApi.saveStepThird, {
+      ...stored,
+      lawEhaviorDesc: stored.lawEhaviorName,
+      violateClause: '甲法第一条',
+      lawList: [],
+      fineAmount: '80',
+      paymentType: 1,
+      litigationUnit: '青穗市人民法院',
+    })
+  }
+  await saveColleaguesFine()
   const { data } = await callAsColleague(summaryProcedureApi.newDetail, { id })
-  await callAsColleague(summaryProcedureApi.saveStepThird, {
-    ...data,
-    lawEhaviorDesc: data.lawEhaviorName,
-    violateClause: '甲法第一条',
-    lawList: [],
-    fineAmount: '80',
-    paymentType: 1,
-    litigationUnit: '青穗市人民法院',
-  })
 
   const question = page.getByText('保存后，同事填写的以下内容将被替换')
   const replace = page.getByRole('button', { name: '继续保存' })
@@ -483,9 +488,14 @@ test('two officers write one decision, and each sees what he replaces', async ({
     const [{ lawEhaviorId }] = (await callAsColleague(unlawfulActApi.findListByTop, query)).data.records
     const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
     await callAsColleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
+    await saveColleaguesFine()
     await acts.nth(2).click()
     await expect(page.getByText('违法行为：未取得种子生产经营许可证生产经营种子')).toBeVisible()
     await expect(question).toBeVisible()
+    // The colleague's penalty would be lost, too.
+    await expect(page.getByText('更改后所填内容将部分被清空')).toBeVisible()
+    await replace.click()
+    await expect(page.getByText('保存成功').last()).toBeVisible()
   })
 })
 

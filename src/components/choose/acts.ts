@@ -2,11 +2,24 @@ import { gpBasicApi, type CaseAct } from '@/api/case/investigation'
 import { ok, type Envelope } from '@/api/operation'
 import { ask } from '@/components/dialog/prompts'
 import { mergeChoices } from '@/components/form/bothChanges'
+import { mayReplace } from '@/components/form/useDraft'
+import { isDecided } from '@/rules/decisionForm'
 import { changeInvestigation } from '@/services/openCase'
 
+const CLEARS_FIELDS = '更改后所填内容将部分被清空，请谨慎操作！'
+
 /** Asks before another act is chosen: with the former act, what was filled in for it is lost. */
-export const mayReplaceAct = () =>
-  ask({ title: '确定更改违法行为吗？', message: '更改后所填内容将部分被清空，请谨慎操作！' })
+export const mayReplaceAct = () => ask({ title: '确定更改违法行为吗？', message: CLEARS_FIELDS })
+
+/**
+ * Asks before the officer replaces an act that a colleague has chosen meanwhile in a fine on the spot. If its penalty is
+ * decided, the question also says that more than the act is lost.
+ */
+export function mayReplaceColleaguesAct(stored: { lawEhaviorName: string; clauseBasis: string }) {
+  const lines = [`违法行为：${stored.lawEhaviorName}`]
+  if (isDecided(stored)) lines.push(CLEARS_FIELDS)
+  return mayReplace(lines)
+}
 
 /**
  * Saves the chosen illegal behaviours in an investigation. Those that a colleague has added meanwhile stay. `stored`
