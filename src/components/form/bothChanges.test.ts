@@ -108,6 +108,10 @@ test('what a colleague struck out doesn’t come back unseen, and what both only
   // The officer has struck out only one of the two sentences that his colleague has.
   expect(both('甲。乙。丙。', '甲。', '甲。乙。')).toEqual(['甲。\n甲。乙。', 1])
   expect(both('购进。', '', '购进。三百公斤。')).toEqual(['购进。三百公斤。', 1])
+  // The officer has written into the words that his colleague has struck out.
+  expect(both('有农药三袋', '有农药', '有农药共三袋')).toEqual(['有农药\n有农药共三袋', 1])
+  // Both have struck out the same sentence.
+  expect(both('甲。乙。', '甲。', '甲。丙。')).toEqual(['甲。丙。', 0])
   expect(both('原来。', '原来。甲。', '原来。乙。')).toEqual(['原来。甲。\n乙。', 1])
   expect(both('原来。', '原来。甲。', '原来。甲。乙。')).toEqual(['原来。甲。乙。', 0])
   expect(both('原来。', '原来。甲。乙。', '原来。甲。')).toEqual(['原来。甲。乙。', 1])

@@ -112,14 +112,12 @@ function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]
 /** Each sentence with the marks and line breaks that end it. */
 const sentencesOf = (text: string) => text.match(/[^。；！？\n]+[。；！？]*\n*/g) ?? []
 
-const trimmedSentencesOf = (text: string) => sentencesOf(text).map((sentence) => sentence.trim())
-
 /**
  * The sentences that a text adds to those of another one; undefined if it lacks some of the other's sentences, or has
  * them in another order.
  */
 function addedSentences(text: string, other: string) {
-  const expected = trimmedSentencesOf(other)
+  const expected = sentencesOf(other).map((sentence) => sentence.trim())
   const added: string[] = []
   for (const sentence of sentencesOf(text)) {
     if (sentence.trim() === expected[0]) expected.shift()
@@ -134,6 +132,22 @@ function addedSentences(text: string, other: string) {
  */
 const containsText = (text: string, other: string) =>
   text.startsWith(other.trim()) || addedSentences(text, other) !== undefined
+
+const countOf = (character: string, text: string) => text.split(character).length - 1
+
+/**
+ * Whether the officer's text may still have words that his colleague has removed from the former text. The officer may
+ * have written into these words, so they can't be looked for as a whole. Instead each character of the former text is
+ * counted: where the colleague's text has fewer of one, the officer's text mustn't have more. Punctuation is left out.
+ */
+function mayHaveRemovedWords(myText: string, formerText: string, theirText: string) {
+  const characters = new Set(formerText.match(/[^\s，。；！？]/gu))
+  return [...characters].some((character) => {
+    const countInTheirs = countOf(character, theirText)
+    const isRemoved = countOf(character, formerText) > countInTheirs
+    return isRemoved && countOf(character, myText) > countInTheirs
+  })
+}
 
 /** The files that a text lists, parted by commas. */
 const filesIn = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
@@ -191,29 +205,19 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
 
   /**
    * Answers the officer's text if it says all of the colleague's, else the colleague's if that says all of his, else
-   * both. A sentence that the colleague removed never comes back unseen.
+   * both. Words that the colleague removed never come back unseen.
    */
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
-    // If the colleague removed words that the officer's text still has, that text can't simply replace the colleague's:
-    // the words would come back unseen. Both texts are joined then, and `merged` has the officer read them.
-    const hasColleagueRemovedWords = !containsText(theirText, formerText)
-    const [mySentences, formerSentences, theirSentences] = [myText, formerText, theirText].map(
-      trimmedSentencesOf,
-    )
-    const removedSentences = formerSentences.filter((one) => !theirSentences.includes(one))
-    const keepsRemovedSentence = removedSentences.some((one) => mySentences.includes(one))
-    // `keepsRemovedSentence` misses the last of the former sentences if the officer has written on within it, as from
-    // "有货" to "有货三袋". His text then still begins with the former one.
-    const keepsFormerText = containsText(myText, formerText)
-    const wouldBringWordsBack = hasColleagueRemovedWords && (keepsRemovedSentence || keepsFormerText)
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
-    if (containsText(myText, theirText) && !wouldBringWordsBack) return myText
+    const saysAllOfTheirs = containsText(myText, theirText)
+    if (saysAllOfTheirs && !mayHaveRemovedWords(myText, formerText, theirText)) return myText
     merged.push(field)
     // The colleague's text already says all that the officer's says, so nothing is added to it.
     if (containsText(theirText, myText)) return theirText
     // If both officers kept the former sentences, only the new ones of the officer (`myText`) are added to the
     // colleague's text. Otherwise his whole text is added, because parts of it would say nothing alone.
-    const added = hasColleagueRemovedWords ? undefined : addedSentences(myText, formerText)
+    const hasColleagueKeptAll = containsText(theirText, formerText)
+    const added = hasColleagueKeptAll ? addedSentences(myText, formerText) : undefined
     return [theirText, added ?? myText].filter(Boolean).join('\n')
   }
 
