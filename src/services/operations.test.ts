@@ -9,7 +9,7 @@ vi.mock('@/utils/tipTool', () => ({
   hideLoading() {},
 }))
 
-test('answers are put in order by what their types promise; an `anyForm` answer fails only if it is a refusal or a web page', async () => {
+test('answers are put in order by what their types promise; an `anyForm` answer fails only if it is a refusal; a web page is always a failure', async () => {
   vi.resetModules()
   const { startOperations } = await import('./operations')
   const { processApi } = await import('@/api/workflow')
@@ -44,6 +44,11 @@ test('answers are put in order by what their types promise; an `anyForm` answer 
     answer(body)
     expect(ok(await anything()), body).toBe(success)
   }
+
+  // A gateway or a sign-in page may answer in the back end's place.
+  answer('<!doctype html><title>登录</title>', 'text/html')
+  expect(await processApi.todo({ title: '' })).toEqual({ failed: true })
+  expect(ok(await processApi.callSave({} as never))).toBe(false)
 })
 
 // A process, for example, is ended by GET.

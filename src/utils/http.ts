@@ -11,7 +11,7 @@ export interface RequestDescription {
   /** Fields added to the query. */
   params?: object
   header?: Record<string, string>
-  /** A text counts as an answer, whatever type it claims. Only a web page doesn't. */
+  /** A text counts as an answer, even if it claims to be JSON and can't be read as such. */
   anyText?: boolean
 }
 
@@ -107,10 +107,10 @@ function parse(text: string, contentType: string, anyText = false): unknown {
   try {
     return JSON.parse(text)
   } catch (error) {
-    // A text that claims to be JSON but can't be read as such is damaged. With `anyText` only a web page is a failure:
-    // something on the way has put it in the answer's place.
-    const isFailure = anyText ? /^\s*</.test(text) : contentType.includes('json')
-    if (isFailure) throw error
+    // The back end never answers a web page: something on the way, such as a sign-in, has put it in the answer's place.
+    const isWebPage = /^\s*</.test(text)
+    const isDamaged = contentType.includes('json') && !anyText
+    if (isWebPage || isDamaged) throw error
     return text
   }
 }
