@@ -444,3 +444,34 @@ test('who withdraws his process finds it marked in the list, with nothing more t
   await expect(task.getByText('立案审批').first()).toBeVisible()
   await expect(task.getByRole('button', { name: '撤销' })).toHaveCount(0)
 })
+
+test('an approver lets a colleague sign beside him, and still has to approve when that is done', async ({
+  app,
+  page,
+}) => {
+  const task = app.screen('pages/process/detail')
+  async function openTask(loginName: string) {
+    await handTo(app, loginName)
+    const list = await app.open('pages/process/index', { tab: '1' })
+    await list
+      .getByRole('button', { name: /立案审批/ })
+      .first()
+      .click()
+  }
+  await openTask('13800000001')
+  await task.getByRole('button', { name: '加签' }).click()
+  const people = app.screen('pages/process/countersignPeople')
+  await people.getByRole('button', { name: '执法一大队' }).click()
+  await people.getByRole('checkbox', { name: '周晓禾' }).click()
+  await people.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('提交成功')).toBeVisible()
+
+  await openTask('13800000002')
+  await task.getByRole('button', { name: '同意' }).click()
+  await expect(page.getByText('提交成功')).toBeVisible()
+
+  await openTask('13800000001')
+  await task.getByRole('tab', { name: '流程信息' }).click()
+  await expect(task.getByText('审批人：周晓禾')).toBeVisible()
+  await expect(task.locator('.van-icon-clock')).toBeVisible()
+})
