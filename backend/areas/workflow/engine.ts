@@ -424,7 +424,10 @@ export function takeBack(id: string, user: Account) {
   const laterTasks = waitingTasks(instance).filter((one) => stepsBetween(task, one) > 0)
   removeTasks(laterTasks)
   tasks.save({ id, status: TAKEN_BACK })
-  createTasks(instance, task.step, [user.id], { beside: task.beside })
+  // A co-signer remains a co-signer. The message to him stays in his first task alone, so that the history shows it
+  // once.
+  const beside = task.beside && { by: task.beside.by, message: '' }
+  createTasks(instance, task.step, [user.id], { beside })
   tellListener('takenBack', { instance, user, undone: [task, ...laterTasks] })
 }
 

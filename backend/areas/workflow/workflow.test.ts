@@ -8,7 +8,7 @@ import { proofSamplingApi } from '@/api/case/sampling'
 import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
 import { mailMessageApi } from '@/api/mailMessage'
 import { REQUEST_NUMBER, type OperationInfo } from '@/api/operation'
-import { processApi, type TodoTask } from '@/api/workflow'
+import { processApi, type HistoricTask, type TodoTask } from '@/api/workflow'
 import { sheetTable } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
@@ -212,6 +212,22 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   expect(records).toContainEqual(
     expect.objectContaining({ processInstanceId: procInsId, status: '审核驳回', back: false }),
   )
+})
+
+it('a co-signer who takes his approval back remains a co-signer, and was asked only once', async () => {
+  const [approver, coSigner] = await Promise.all([1, 3].map((one) => signIn(app, one)))
+  const procInsId = '3'
+  const [task] = await tasksOf(approver, procInsId)
+  await approver(processApi.addSignTask, { taskId: task.id, userIds: '3', comment: '请核对数量' })
+  const [{ id: preTaskId }] = await tasksOf(coSigner, procInsId)
+  await coSigner(processApi.audit, approvalOf(preTaskId))
+  const step = { processInstanceId: procInsId, preTaskDefKey: 'division' }
+  await coSigner(processApi.HaveDoneRevoked, { ...step, preTaskId })
+  const [newTask] = await tasksOf(coSigner, procInsId)
+  expect((await coSigner(processApi.nextNodes, { taskId: newTask.id })).data).toEqual([])
+  const history: HistoricTask[] = await approver(processApi.historicTaskList, { procInsId })
+  const states = history.map((one) => one.comment.status)
+  expect(states).toEqual(['开始', '等待审核', '加签', '撤销流程', '等待审核'])
 })
 
 it('who began what was refused for good is told so', async () => {
