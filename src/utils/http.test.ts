@@ -42,6 +42,28 @@ test('a slow file arrives whole, a silent server ends the wait', async () => {
   await broken
 })
 
+test('a film has the time that it needs on a slow network, a small photo a minute', async () => {
+  // Fake timers don't reach the real `AbortSignal.timeout`.
+  const timeout = vi.spyOn(AbortSignal, 'timeout').mockImplementation((time) => {
+    const controller = new AbortController()
+    setTimeout(() => controller.abort(new Error('Too late')), time)
+    return controller.signal
+  })
+  // The answer comes after 80 seconds, which a film of 40 MB takes at 4 Mbit/s.
+  vi.stubGlobal('fetch', async () => {
+    await new Promise((done) => setTimeout(done, 80_000))
+    return new Response('{"code":"S0000"}')
+  })
+  const upload = (size: number) => http.upload('/file/upload', { file: new Blob([new Uint8Array(size)]) })
+  const film = upload(40_000_000)
+  const photo = expect(upload(500_000)).rejects.toThrow('Too late')
+  await vi.advanceTimersByTimeAsync(60_000)
+  await photo
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await film).toEqual({ code: 'S0000' })
+  timeout.mockRestore()
+})
+
 test('where answers are encrypted, records come out of the cipher text, and files as they are', async () => {
   vi.stubEnv('APP_DECRYPT', 'true')
   vi.resetModules()

@@ -229,6 +229,9 @@ function throwRefusal(
   throw answer
 }
 
+/** How long a slow network, of 1 Mbit/s, takes to send a megabyte. In milliseconds. */
+const TIME_PER_MEGABYTE = 8000
+
 /**
  * Sends a file as a multipart form. Unlike `request`, it takes the whole address as `url`, and leaves it to the caller
  * to tell the officer of errors. Only when the login has expired, he is told here, and `undefined` is thrown.
@@ -241,7 +244,10 @@ async function upload(
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
   if (file) form.append(name, file, connections.sentName(file instanceof File ? file.name : 'file'))
   const headers = await identityHeaders()
-  const response = await fetchInTime(url, { method: 'POST', headers, body: form })
+  // No answer can come while a large file is still on its way, so each full megabyte adds to the time.
+  const megabytes = Math.floor((file?.size ?? 0) / 1_000_000)
+  const signal = AbortSignal.timeout(TIMEOUT + megabytes * TIME_PER_MEGABYTE)
+  const response = await fetchInTime(url, { method: 'POST', headers, body: form }, signal)
   const answer = await response.text()
   if (response.status !== 200) {
     if (response.status === 401 || response.status === 408) {
