@@ -64,6 +64,7 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
     // The first hit is the product that the voucher has already.
     await search.locator('.paged-row').nth(1).click()
     await expect(documentEntry.getByLabel('物品名称')).not.toHaveValue('')
+    // The library doesn't name the maker's licence, which a voucher needs.
     await documentEntry.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('请输入单位许可号', { exact: true }).last()).toBeVisible()
     await documentEntry.getByLabel('物品名称').fill('')

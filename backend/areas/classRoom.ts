@@ -5,7 +5,7 @@ import { drawPicture } from '../documents/pictures'
 import { lessons } from '../sample/classRoom'
 import { answer, page, refuse } from '../server/answer'
 import { lazyFile } from '../server/files'
-import { shareSearches } from '../server/history'
+import { shareSearchesAmongOfficers } from '../server/history'
 import { lawTypes } from './lawType'
 
 const clip = new URL('../sample/media/demo.mp4', import.meta.url)
@@ -57,7 +57,7 @@ const records = lessons.map(([title, type, date, extension, points = ''], index)
   }
 })
 
-shareSearches('ClassRoomSearchHistory', { examples: ['笔录', '标签', '裁量基准', '抽样'] })
+shareSearchesAmongOfficers('ClassRoomSearchHistory', { examples: ['笔录', '标签', '裁量基准', '抽样'] })
 
 const search = (key = '') => records.filter((one) => one.title.includes(key.trim()))
 

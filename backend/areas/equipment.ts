@@ -3,9 +3,9 @@ import { equipmentApi, type EquipmentRecord } from '@/api/equipment'
 import { drawPicture } from '../documents/pictures'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { lazyFile } from '../server/files'
-import { shareSearches } from '../server/history'
+import { shareSearchesAmongOfficers } from '../server/history'
 
-shareSearches('equipment', { examples: [] })
+shareSearchesAmongOfficers('equipment', { examples: [] })
 
 interface Equipment extends EquipmentRecord {
   /** 1 basic, 2 for evidence, 3 for emergencies. */

@@ -10,7 +10,7 @@ import * as sample from '../sample/forum'
 import { answer, isTrue, forbid, page, refuse, suggestions, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { areFileStoreAddresses } from '../server/files'
-import { shareSearches } from '../server/history'
+import { shareSearchesAmongOfficers } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
 import { accounts, type Account } from './accounts'
@@ -72,7 +72,7 @@ const answers = collection('forumAnswers', sample.answers)
 const comments = collection('forumComments', sample.comments)
 const invitations = collection('forumInvitations', sample.invitations)
 
-shareSearches('forum', { examples: ['农药', '种子', '检疫', '台账'] })
+shareSearchesAmongOfficers('forum', { examples: ['农药', '种子', '检疫', '台账'] })
 
 const newestFirst = <T extends { time: string; id: string }>(rows: T[]) =>
   rows.sort((a, b) => latestFirst(a.time, b.time) || Number(b.id) - Number(a.id))

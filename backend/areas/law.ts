@@ -3,7 +3,7 @@ import { lawRegulationsApi, type LawRow } from '@/api/law'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { EXPIRED, laws, NOT_YET_IN_FORCE, type SampleLaw } from '../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
-import { popularSharedSearches, shareSearches } from '../server/history'
+import { popularSharedSearches, shareSearchesAmongOfficers } from '../server/history'
 import { lawTypes } from './lawType'
 import { latestFirst } from '../server/now'
 
@@ -23,7 +23,9 @@ const texts = new Map(
   ]),
 )
 
-shareSearches('lawRegulations', { examples: ['种子管理条例', '农药', '裁量办法', '动物防疫', '程序规定'] })
+shareSearchesAmongOfficers('lawRegulations', {
+  examples: ['种子管理条例', '农药', '裁量办法', '动物防疫', '程序规定'],
+})
 
 function row(law: SampleLaw): LawRow {
   const { lawRegulationsId, lawName, status, issued, inForceFrom } = law

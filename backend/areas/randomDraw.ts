@@ -81,7 +81,9 @@ function sharesOf({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, 
   // With "0" as the share of its list, an object isn't drawn at all. Without any, it is drawn like those on no list.
   const share = listShare && filter[listShare] ? listShare : drawnTypeShare
   if (!share || !isDrawn(share)) return undefined
-  return { share, typeShare: drawnTypeShare ?? typeShares[0], listShare }
+  // If the filter draws none of its types, an object that is drawn for its list is counted under its first type.
+  const typeShare = drawnTypeShare ?? typeShares[0]
+  return { share, typeShare, listShare }
 }
 
 /**

@@ -2,13 +2,13 @@ import { unlawfulActApi } from '@/api/unlawfulAct'
 import { acts, type SampleAct } from '../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
-import { popularSharedSearches, shareSearches } from '../server/history'
+import { popularSharedSearches, shareSearchesAmongOfficers } from '../server/history'
 import { customActs } from './customActs'
 import { lawTypes } from './lawType'
 
 const PAGE_SIZE = 10
 
-shareSearches('lawEhavior', { examples: ['许可证', '假种子', '台账', '标签', '禁渔期'] })
+shareSearchesAmongOfficers('lawEhavior', { examples: ['许可证', '假种子', '台账', '标签', '禁渔期'] })
 
 const requireAct = (id: string) => acts.find((act) => act.id === id) ?? refuse('违法行为不存在')
 

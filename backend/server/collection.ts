@@ -81,7 +81,7 @@ export function collection<T extends object>(
   function load(): Map<string, T | undefined> {
     if (loaded) return loaded
     if (database?.isBegun()) {
-      // Here every row has its `record`. Null stands only in folders that aren't begun yet, for a deleted sample.
+      // `record` is null only for a deleted sample in a folder of an older version, and `storeSamples` has left those out.
       const stored = database.rows(name).map(({ record }) => JSON.parse(record!) as T)
       loaded = byId(freeze(stored))
       lastId = Math.max(idsAfter, database.lastId(name))

@@ -22,7 +22,7 @@ const usualOfAreas: { moduleCode: string; labels: string[] }[] = []
  * Lets all officers see what is searched for under this code, beginning with the examples. Searches in registries are
  * shared without this call.
  */
-export function shareSearches(moduleCode: string, { examples }: { examples: string[] }) {
+export function shareSearchesAmongOfficers(moduleCode: string, { examples }: { examples: string[] }) {
   usualOfAreas.push({ moduleCode, labels: examples })
 }
 

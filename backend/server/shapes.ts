@@ -136,11 +136,12 @@ function deriveShapes(): Shapes {
       const queryAndAnswer = checker.getNonNullableType(checker.getTypeOfSymbol(typesField))
       const query = checker.getTypeOfSymbol(queryAndAnswer.getProperty('query')!)
       const answer = checker.getTypeOfSymbol(queryAndAnswer.getProperty('answer')!)
+      const answerUnlessNothing = checker.getNonNullableType(answer)
       shapes.operations[place] = {
         paramsShape: shapeOf(query),
         answerShape: shapeOf(answer),
-        // True for `void`, too: `getNonNullableType` makes `never` of it.
-        mayAnswerNothing: checker.getNonNullableType(answer) !== answer,
+        // The two are the same type unless `answer` allows null or undefined, or is `void`.
+        mayAnswerNothing: answerUnlessNothing !== answer,
       }
     } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length) {
       for (const entry of type.getProperties())

@@ -33,7 +33,10 @@ export interface Envelope {
   msg?: string
   /** The call got no usable answer. */
   failed?: true
-  /** A change got no readable answer, but may have been made. Most GETs, and uploads, have only `failed` then. */
+  /**
+   * A change got no readable answer, but may have been made. Uploads, and GETs that change nothing, have only `failed`
+   * then.
+   */
   lost?: true
   /** The officer has already been told what went wrong. */
   officerKnows?: true

@@ -90,9 +90,10 @@ export function documentSigning<R extends object>(
     // The app got this end together with the paper, and sends it back with the signature.
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
-    // The app sends `receiverRelation` only with the signature of whoever receives the document. The paper says it, so
-    // its stored words no longer hold, and without them `saveSigning` stores the paper as it is made now.
-    const words = 'receiverRelation' in change ? undefined : record.words
+    // How the receiver is related to the party comes with his signature, and is printed. The stored words don't say it
+    // yet. Without them `saveSigning` stores the paper as it is made now.
+    const addsRelation = 'receiverRelation' in change
+    const words = addsRelation ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }
 

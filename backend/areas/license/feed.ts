@@ -50,10 +50,10 @@ registry(feedProFilingApi, {
 })
 
 /** Makes the PDF file that a product's record names; without a name there is none. */
-function addDocument(product: FeedProduct, name: string, title: string, moreFields: [string, string][]) {
+function addDocument(product: FeedProduct, fileName: string, title: string, moreFields: [string, string][]) {
   const { downloadPath, pubProdName, qyName, licenceNum } = product
-  if (!downloadPath || !name) return
-  lazyFile(`${downloadPath}/${name}`, name, () =>
+  if (!downloadPath || !fileName) return
+  lazyFile(`${downloadPath}/${fileName}`, fileName, () =>
     makePdf({
       title,
       blocks: [

@@ -70,7 +70,7 @@ export interface FeedProduct {
 
 export interface FeedApproval extends FeedProduct {
   pdtFeedApprovalNumberId: string
-  /** Also the name of the product's document. */
+  /** Also the name of the file with the product's document. */
   approvalNumber: string
   /** 2 for records that come with their standard and without a document. */
   dataSource: number
@@ -82,7 +82,7 @@ export const feedApprovalNumberApi = lookupApi<FeedApproval>(FEED + 'pdtFeedAppr
 
 export interface FeedFiling extends FeedProduct {
   pdtFeedProFilingId: string
-  /** The name of the product's label document. */
+  /** The name of the file with the product's label. */
   labelLegend: string
   filingDate: string
 }

@@ -2,14 +2,14 @@ import { onsitePunishApi } from '@/api/onsitePunish'
 import { clauseFromArticle } from '@/rules/penaltyClauses'
 import { acts } from '../../../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../../../server/answer'
-import { popularSharedSearches, shareSearches } from '../../../server/history'
+import { popularSharedSearches, shareSearchesAmongOfficers } from '../../../server/history'
 import { articlesOf, lawsInForce } from '../../law'
 import { standardsOf } from './steps'
 
 /** Searches the laws for the older form of a fine on the spot: for clauses, and for standards of discretion. */
 
-shareSearches('BasisSearchHistory', { examples: ['台账', '标签', '许可证', '处罚'] })
-shareSearches('selectByArticleSearchHistory', { examples: ['台账', '标签', '许可证'] })
+shareSearchesAmongOfficers('BasisSearchHistory', { examples: ['台账', '标签', '许可证', '处罚'] })
+shareSearchesAmongOfficers('selectByArticleSearchHistory', { examples: ['台账', '标签', '许可证'] })
 
 answer(onsitePunishApi.searchList, ({ params }) => {
   const searchKey = params.searchKey.trim()
