@@ -70,8 +70,10 @@ export function documentVersions<R extends object>(
    */
   function write(change: Partial<R>) {
     const next = { ...record.value, ...change }
-    const derivedBefore = isEmpty(stored) ? {} : deriveOnChange(record.value)
-    record.value = { ...next, ...differing(deriveOnChange(next), derivedBefore) }
+    const isNew = isEmpty(stored)
+    const derivedBefore = isNew ? {} : deriveOnChange(record.value)
+    const alteredFields = differing(deriveOnChange(next), derivedBefore)
+    record.value = { ...next, ...alteredFields }
   }
 
   /** The keys of these lines, and of all fields that are saved without a line. */

@@ -154,8 +154,8 @@ export function useDocument<R extends object>(
       return
     }
     versions.takeStored(reply.data)
-    // When the form is loaded again, the end of an approval may make it editable here. Its draft is then put into the
-    // record, so the record has to be there first.
+    // After `takeStored`: if an approval has ended since the last load, this makes the form editable, and its draft is
+    // put into the record at once.
     sealState.value = answeredState
     // An editable form is loaded again only after a save, so nothing in it counts as typed any more. If it wasn't
     // editable, as on the first load, its draft hasn't been shown yet, and is kept.

@@ -38,12 +38,18 @@ interface NamedRow {
 }
 
 /**
- * Finds out from which row of `before` each row was made, and answers the rows by that origin. A new row stands
- * under a text made of its words, so that a row which two officers added alike is the same one.
+ * The row from which a row was made. That of a new row is a text made of its words, so that a row which two officers
+ * added alike is the same one.
  */
+type Origin = NamedRow | string
+
+/** Finds out from which row of `before` each row was made, and answers the rows by that origin. */
 function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
   const hasSameWords = (row: NamedRow, former: NamedRow) => identityOf(row) === identityOf(former)
-  /** From the surest sign to the weakest, because several rows may have one name. */
+  /**
+   * From the surest sign to the weakest. Each is tried with all rows before the next one, because several rows may have
+   * one name.
+   */
   const signs = [
     (row: NamedRow, former: NamedRow) =>
       hasSameWords(row, former) && rows.indexOf(row) === before.indexOf(former),
@@ -61,7 +67,7 @@ function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
       withoutSuccessor.delete(origin)
     }
 
-  const byOrigin = new Map<unknown, NamedRow>()
+  const byOrigin = new Map<Origin, NamedRow>()
   for (const row of rows) {
     const origin = origins.get(row)
     if (origin) {
@@ -83,8 +89,8 @@ function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
 function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]) {
   const myRows = rowsByOrigin(mine, before)
   const theirRows = rowsByOrigin(theirs, before)
-  /** The origins of the rows that were changed. A new row counts as changed: its origin is only a text. */
-  const changedIn = (rows: Map<unknown, NamedRow>) =>
+  /** The origins of the rows that were changed. A new row counts as changed, too. */
+  const changedIn = (rows: Map<Origin, NamedRow>) =>
     new Set(
       [...rows.keys()].filter(
         (origin) => typeof origin === 'string' || identityOf(rows.get(origin)) !== identityOf(origin),
@@ -94,7 +100,7 @@ function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]
   const changedByThem = changedIn(theirRows)
 
   /** A row that one officer removed stays only if the other one has changed it. */
-  const stays = (origin: unknown) =>
+  const stays = (origin: Origin) =>
     changedByMe.has(origin) || changedByThem.has(origin) || (myRows.has(origin) && theirRows.has(origin))
   const origins = [...new Set([...myRows.keys(), ...theirRows.keys()])].filter(stays)
   const conflicting = origins.filter(

@@ -101,7 +101,10 @@ type TextOnly<R, K extends Key<R>> = Typed<R, K> | Dated<R, K>
 /** Any line, for the code that draws and checks them. */
 export type AnyField<R> = TextOnly<R, Key<R>> | Untyped<R, Key<R>>
 
-/** One line of a form. Its key decides what it may be: a list is chosen, not typed. */
+/**
+ * One line of a form. Its key decides what it may be: only a field that takes any text can be typed. A number, a list or
+ * one of a few fixed words is chosen.
+ */
 export type FormField<R> = {
   [K in Key<R>]-?: Untyped<R, K> | (string extends Given<R, K> ? TextOnly<R, K> : never)
 }[Key<R>]

@@ -162,8 +162,8 @@ export function useDraft<R extends object>(
     record.value = { ...loaded, ...restored }
     let isMerged = false
     if (shared?.()) {
-      // A colleague may have saved since the officer typed. So for the drafted fields, `baseline` goes back to what the
-      // officer saw when he typed, and `loaded` counts as the colleague's version.
+      // A colleague may have saved since the officer typed. So `baseline` gets back what the officer saw in the drafted
+      // fields when he typed, and `loaded` is merged as the colleague's version.
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
       isMerged = mergeIntoForm(loaded).merged.length > 0
     }
@@ -258,11 +258,10 @@ export function useDraft<R extends object>(
       const theirs = stored && toFormFields(stored.data)
       if (theirs && !(await mergeAndAsk(theirs))) return undefined
 
-      const sending = wait(() => send(stored?.data))
       // Noted before the answer comes, because the officer may type on until then.
       const sent = textsOf(record.value)
       lastSent = sent
-      const reply = await sending
+      const reply = await wait(() => send(stored?.data))
       if (reply && !ok(reply)) {
         tipFailure(reply, failure)
         return false

@@ -114,12 +114,12 @@ export function useWaitingPhotos(
   }
 
   /** Ends the mark on the shown record. While a record has this mark, only the page that shows it sends its photos. */
-  let markAsHidden = () => {}
+  let endMark = () => {}
   watch(
     record,
     async (name) => {
-      markAsHidden()
-      markAsHidden = markAsShown(name)
+      endMark()
+      endMark = markAsShown(name)
       waiting.value = []
       const photosOfRecord = await inTurn(name, () => waitingPhotos((one) => one === name))
       if (name !== record()) return
@@ -133,7 +133,7 @@ export function useWaitingPhotos(
   addEventListener('online', sendOnline)
   onBeforeUnmount(() => {
     isClosed = true
-    markAsHidden()
+    endMark()
     clearInterval(timer)
     removeEventListener('online', sendOnline)
   })

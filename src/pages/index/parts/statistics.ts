@@ -37,7 +37,7 @@ type Args = Partial<
 export function readCaseFilter({
   areaData,
   typeData,
-  lawType,
+  lawType: procedure,
   dateRange,
   searchAddress,
   searchAddressStr,
@@ -52,7 +52,7 @@ export function readCaseFilter({
     area,
     areaText: tapped?.xzqhmc ?? searchAddressStr ?? '',
     query: {
-      generalOrSimple: Number(lawType ?? -1),
+      generalOrSimple: Number(procedure ?? -1),
       lawType: readJson<{ varietyTypeId?: string }>(typeData, {}).varietyTypeId ?? '',
       beginDate,
       endDate,

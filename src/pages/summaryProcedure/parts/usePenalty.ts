@@ -187,13 +187,13 @@ export function usePenalty<Own extends object>(
         toFormFields(stored) {
           // What the stored case doesn't say yet, the form shows as it was proposed.
           const theirs = { ...proposed, ...penaltyIn(stored) }
-          const shown = groupFields(theirs)
-          const mine = groupFields(penalty.value)
+          const theirGroups = groupFields(theirs)
+          const myGroups = groupFields(penalty.value)
           // The back end may store the same clauses with other fields. A group that reads the same doesn't count as a
           // colleague's change.
           for (const [name, group] of Object.entries(fieldGroups))
-            if (group.text(theirs) === group.text(penalty.value)) shown[name] = mine[name]
-          return shown
+            if (group.text(theirs) === group.text(penalty.value)) theirGroups[name] = myGroups[name]
+          return theirGroups
         },
         // `read` is given above, so there is a stored case.
         send: (stored) => send(stored!),

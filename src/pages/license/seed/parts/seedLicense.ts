@@ -11,13 +11,15 @@ function filings(
   return {
     flag,
     text,
-    to: (record, from) =>
-      lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
+    to(record, from) {
+      // In a list, the chip of type 3 leads to the filings of exactly this licence. The other chips, and those on the
+      // licence's own page, search for the firm's name or the licence's number as a text.
+      const isForThisLicenceOnly = from === 'row' && typeId === 3
+      return lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
-        // By `seedLicense`, a chip in a row asks for the filings of exactly this licence, which only type 3 can list. All
-        // other chips search for the firm's name or the licence's number as a text.
-        seedLicense: from === 'row' && typeId === 3 ? 1 : undefined,
-      }),
+        seedLicense: isForThisLicenceOnly ? 1 : undefined,
+      })
+    },
   }
 }
 
