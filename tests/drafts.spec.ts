@@ -106,7 +106,7 @@ test('rows that a colleague has added since stand beside those of the draft', as
   await page.getByRole('button', { name: '继续填写' }).tap()
   for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
 
-  // A draft is also kept for a row that isn't in the list yet.
+  // A draft is also kept for a row that isn't in the list yet. Things have another page for their rows than places.
   const { id: listOfThings } = (await save([yard], { type: THINGS, num: '2' })).data
   await app.open('pages/invesEvidence/goodsList/edit', { id: listOfThings })
   const plough = app.screen('pages/comPages/checkPro/entryPro').getByLabel('物品名称')
@@ -217,7 +217,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   await test.step('goes on with the photo sheet on the next days', async () => {
     await wakeAt('2026-12-25T16:30:00+08:00')
     await expect(warning).toBeVisible()
-    // Only with the clock does the message end.
+    // The message disappears only once the clock has moved on.
     await page.clock.setFixedTime('2026-12-25T16:31:00+08:00')
     await expect(warning).toBeHidden()
     await wakeAt('2026-12-26T08:00:00+08:00')

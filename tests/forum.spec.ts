@@ -192,7 +192,8 @@ test('the list of followed questions shows a new one even if the officer has jus
   await ask('封条破了怎么办？')
   await ask('样品放多久？')
   const { content } = (await app.call(forumApi.questionList, me, { current: 1, size: 2, searchKey: '' })).data
-  await app.call(forumApi.payAttention, me, { questionId: content[0].questionId })
+  const [unfollowed, newlyFollowed] = content
+  await app.call(forumApi.payAttention, me, { questionId: unfollowed.questionId })
 
   await app.as(me)
   const bench = await app.open('pages/index/index')
@@ -201,10 +202,10 @@ test('the list of followed questions shows a new one even if the officer has jus
   await forum.getByRole('tab', { name: '动态' }).click()
   await forum.getByRole('tab', { name: '我的关注' }).click()
   const followed = (title: string) => forum.getByRole('article').filter({ hasText: title })
-  await followed(content[0].questionTitle).getByRole('button', { name: '取消关注' }).click()
-  await expect(followed(content[0].questionTitle).getByRole('button', { name: '关注问题' })).toBeVisible()
-  await app.call(forumApi.payAttention, me, { questionId: content[1].questionId })
+  await followed(unfollowed.questionTitle).getByRole('button', { name: '取消关注' }).click()
+  await expect(followed(unfollowed.questionTitle).getByRole('button', { name: '关注问题' })).toBeVisible()
+  await app.call(forumApi.payAttention, me, { questionId: newlyFollowed.questionId })
   await forum.getByRole('tab', { name: '我的提问' }).click()
   await forum.getByRole('tab', { name: '我的关注' }).click()
-  await expect(followed(content[1].questionTitle)).toBeVisible()
+  await expect(followed(newlyFollowed.questionTitle)).toBeVisible()
 })

@@ -197,7 +197,7 @@ async function beginCheckFromLicence({ app, page }: { app: App; page: Page }) {
 }
 
 test('a licence’s product that gets lost on its way is sent again from the hub', async ({ app, page }) => {
-  // The page of the number fails to send the product, and so does the hub when it opens.
+  // The page of the number fails to send the product. So does the hub, to which the officer then goes back.
   await app.fault(checkProductsApi.saveProductInfo, 503, { times: 2 })
   const { officers, products } = await beginCheckFromLicence({ app, page })
   await officers.getByRole('button', { name: '返回' }).tap()

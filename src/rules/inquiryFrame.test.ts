@@ -23,6 +23,7 @@ it('reads back what was filled into a framing question, whatever it holds', () =
 })
 
 it('leaves an officer’s own questions alone', () => {
+  // The first has the mark of a filled gap, the second begins like a framing question.
   for (const question of ['价格是${5}吗？', '我们是老朋友吗？']) {
     expect(framingIndex(question)).toBeUndefined()
     expect(read(question)).toBe(question)

@@ -13,6 +13,7 @@ test('what two officers changed in one record stands in it', () => {
     card: 'd,b',
     order: [2, 1],
   }
+  // `card` isn't named here as a list of files, so the officer's text replaces the colleague's as a whole.
   const fields = [
     { key: 'images', label: '照片', listsFiles: true },
     { key: 'name', label: '名称' },
@@ -54,10 +55,12 @@ test('a thing that both changed stands in its list once, as the officer wrote it
     // The rows as they were, the colleague's, the officer's, those that are saved, and what he is asked about.
     // Each row is written as one sign for its name and then its number.
     ['院1 东1 店1', '院1 东5 店2 西1', '东7 店2', '东7 店2 西1', '东5'],
+    // A row that one officer removed stays if the other one has changed it.
     ['东1 西1', '东1 北1', '东1 西7', '东1 西7 北1', ''],
-    ['东1 西1', '西5', '东1 西7', '西7', '西5'],
-    ['东1 东1', '东5 东1', '东1 东7', '东5 东7', ''],
     ['东1 西1', '东1 西5', '东1', '东1 西5', ''],
+    ['东1 西1', '西5', '东1 西7', '西7', '西5'],
+    // Rows that say the same are told apart by their places.
+    ['东1 东1', '东5 东1', '东1 东7', '东5 东7', ''],
     // Goods of one name differ in their batch.
     ['院1', '院1 东5', '院1 东7', '院1 东7 东5', ''],
     ['院1', '院1 东5', '院1 东5', '院1 东5', ''],
