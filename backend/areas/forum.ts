@@ -274,7 +274,7 @@ function checkTexts(limit: number, ...texts: string[]) {
 }
 
 function checkPictures(stored: string) {
-  // The app uploads the forum's pictures into this folder, where those of the samples lie, too.
+  // All pictures of the forum lie in this folder, those that the app uploads and those of the samples.
   if (!areFileStoreAddresses(stored, `${sample.FOLDER}/`)) refuse('图片地址有误')
 }
 
@@ -483,7 +483,7 @@ addMessageSource('forum', (user) => {
       const last = received.filter((one) => one.questionId === question.id).at(-1)
       if (!last) return []
       const title = `${accounts.get(last.inviterId)?.name}邀请您回答：${question.title}`
-      // With its own `occasion`, a further invitation to the same question is a new message.
+      // Each invitation has its own time as `occasion`, so a further one to the same question is a new message.
       return [{ recordId: question.id, occasion: last.time, title, time: last.time, read: last.read }]
     })
 })

@@ -185,6 +185,7 @@ export function collection<T extends object>(
   function groupForCounting<S>(summaryOf: (row: T) => S, groupOf: (summary: S) => string) {
     const changedIds = new Set<string>()
     changedIdsOfEachUse.add(changedIds)
+    /** The summaries by the names of their groups, and then by the ids of their records. */
     const groups = new Map<string, Map<string, S>>()
     /** By a record's id, the group that holds its summary. */
     const groupsById = new Map<string, Map<string, S>>()

@@ -167,7 +167,10 @@ const isOperation = (value: unknown): value is AnyOperation =>
 /** Every operation that `src/api` declares, however deep in its tables, with its contract. */
 export const declaredOperations: ({ operation: AnyOperation } & Contract)[] = []
 
-/** Collects the operations within an exported value. `place` names the value as `Shapes.operations` does. */
+/**
+ * Collects the operations within an exported value, each with the contract that was read from its type. The contract
+ * stands in `Shapes.operations` under the same `place`.
+ */
 function collectOperations(value: unknown, place: string) {
   if (isOperation(value)) {
     if (!operations[place]) throw new Error(`The type of ${place} doesn't say what it takes`)

@@ -49,8 +49,7 @@ export function documentSigning<R extends object>(
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
     const paperBefore = drawPaper(record)
     const paperAfter = drawPaper(next)
-    // If `paperBefore` has a signature or seal and its words are stored, these stay, and only the new signature or seal
-    // is added. Otherwise the paper is stored as it is made now.
+    // `paperBefore` only tells whether somebody has signed or sealed the stored words.
     const words = paperAtSigning(paperBefore, record.words, paperAfter)
     return records.save({ ...next, words })
   }

@@ -133,7 +133,7 @@ answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   // Two fields aren't stored from here: the category follows from the items, and only a rating makes `hasCredit` true.
   const { inspCategory: _, hasCredit: __, ...change } = params
   const { checklistId } = requireCheckToChange(change.checklistId, user)
-  // Before the text is saved: once the inspection has a text, this notes no start any more.
+  // This has to run before the text is saved, because an inspection with a text counts as begun.
   if (change.inspDesc) noteStartOfInspection(checklistId)
   checklists.save({ ...change, checklistId })
 })

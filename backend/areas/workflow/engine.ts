@@ -447,6 +447,7 @@ export function removeProcess(id: string, user: Account) {
     instances.save({ id, hidden: true })
     tasksOfProcess.forEach((task) => tasks.save({ id: task.id, hidden: true }))
   } else {
+    // `state` may be "running" here, though the process has just been withdrawn.
     removeTasks(tasksOfProcess)
     instances.remove(id)
   }

@@ -84,12 +84,13 @@ export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
       return { ...block, ...(block.date && { date: current.date }), seal: current.seal }
     if (!('label' in block && 'label' in current)) return block
     const { signatures = [], says } = block
-    // The declaration (`says`) stays as long as its signature does. An `opinion` is stored with its signature, so the
-    // current one is right.
+    // The declaration (`says`) stays as long as its signature does. The `opinion` comes from the current paper, because
+    // the record stores it together with the signature.
     const isSameSignature = signatures.length && signatures.join() === current.signatures?.join()
     return { ...current, ...(isSameSignature && { says }) }
   })
-  // Of the lines whose label has changed since, only those with a signature that isn't shown yet are added.
+  // `signingBlocks` still has the lines whose label has changed since. They are added if they have a signature that
+  // isn't shown yet.
   const shownSignatures = new Set(blocks.flatMap((one) => ('label' in one && one.signatures) || []))
   const added = signingBlocks.filter(
     (one) => 'label' in one && one.signatures?.some((sign) => !shownSignatures.has(sign)),

@@ -303,7 +303,7 @@ export function decisionPaper(record: SimpleCase, { onForm = false } = {}) {
   return penaltyDecisionPaper(withClauses(shownCase(printed)), onForm)
 }
 
-/** A case with nothing filled in. The unit's printed form is drawn as its decision, with empty lines for the facts. */
+/** A case with nothing filled in. Its decision is the unit's printed form. */
 export const emptyCase: SimpleCase = {
   ...newCaseFields('', ''),
   id: '',
@@ -312,6 +312,7 @@ export const emptyCase: SimpleCase = {
   // Neither a person nor a unit, so the printed form says "你（单位）".
   simpleObjectVO: { ...noParty, enterpriseNature: 0 },
   personList: [],
+  // Empty lines for the facts.
   illegalDesc: '\n\n',
   reconsiderDeadlineDays: '',
 }
