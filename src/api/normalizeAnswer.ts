@@ -92,18 +92,18 @@ export function normalizeAnswer<E extends Envelope & { data?: unknown }>(
   if (!shapes || envelope.code !== SUCCESS) return envelope
   const { operations, records } = shapes
   const name = `${method} ${path}`
-  // An operation that may answer nothing stands there with a "?" behind its name.
-  const shape = operations[name] ?? operations[`${name}?`]
+  const mayAnswerNothing = `${name}?` in operations
+  const shape = operations[mayAnswerNothing ? `${name}?` : name]
   if (shape === undefined) return envelope
   if (answer === 'flat') return normalize(envelope, shape, records) as E
   if (typeof shape === 'number' && !envelope.data && !holdsOnlyLists(shape, records)) {
-    // Back ends may answer nothing, as a success, for a record that was deleted meanwhile: that is a failure here.
-    // A record of figures alone may be missing: it only says that there is nothing to count. So may one that requires no
-    // field, such as the first values of a document.
-    const mustAnswer = name in operations
+    // A record of figures alone may be missing: there is nothing to count then.
     const holdsOnlyFigures = Object.values(records[shape]).every((one) => one === 'n')
+    // So may a record that requires no field, such as the first values of a document.
     const requiresNothing = !requiredShapes(records[shape]).length
-    const isGone = method === 'GET' && mustAnswer && !holdsOnlyFigures && !requiresNothing
+    const mayBeMissing = mayAnswerNothing || holdsOnlyFigures || requiresNothing
+    // For a record that was deleted meanwhile, back ends may answer nothing, as a success. That is a failure here.
+    const isGone = method === 'GET' && !mayBeMissing
     return isGone ? ({ failed: true } as E) : envelope
   }
   return { ...envelope, data: normalize(envelope.data, shape, records) }

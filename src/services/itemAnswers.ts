@@ -138,10 +138,11 @@ async function sendEach() {
     handled.push(answer)
     const hadNetwork = navigator.onLine
     const reply = await send(answer)
-    // No code means that the back end has decided nothing, so the answer goes on waiting. Only a forbidden change is
-    // decided without a code.
-    if (!reply.code && !reply.forbidden) {
-      // If there was a network, the back end may have stored the changed answer, though its reply was lost.
+    // Only a forbidden change is decided without a code.
+    const isDecided = !!reply.code || reply.forbidden
+    if (!isDecided) {
+      // The answer goes on waiting. If there was a network, the back end may have stored the changed answer, though its
+      // reply was lost.
       if (differsFromSeen(answer) && reply.lost && hadNetwork) setSeen(answer.id, 'unknown')
       continue
     }

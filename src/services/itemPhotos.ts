@@ -46,7 +46,7 @@ export function readRecordKey(key: string) {
   return { checklistId, kind: kind as ItemKindName, itemId, itemName: nameParts.join('/') }
 }
 
-/** Adds an uploaded photo to its item. Returns the photo's id there, or why that failed. */
+/** Adds an uploaded photo to its item. Returns the photo's id there, if the back end tells it, or why that failed. */
 export async function attachPhotoToItem(
   uploaded: UploadedPhoto,
   recordKey: string,

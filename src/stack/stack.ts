@@ -178,7 +178,7 @@ function endFailedPage(page: OpenPage) {
   // `closePages` takes no page away from the bottom of the stack, so a tab is taken away first.
   removeTab(page)
   closePages([page])
-  // A page that should answer another one can't be opened by itself, so the page below is named instead.
+  // If another page waits for this one's answer, this one can't be opened by its address, so the page below is named.
   connections.failed(isAwaited(page) ? currentAddress() : writeAddress(page.route, page.args))
 }
 

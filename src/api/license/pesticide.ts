@@ -88,7 +88,7 @@ export const pesticideRegisterApi = {
   /** With `pdtPesticideRegisterId`, `list` answers that product alone. */
   ...lookupApi<PesticideRegister, { pdtPesticideRegisterId?: string }>(REGISTERS),
   ...totalsApi(REGISTERS),
-  /** `qrLink` is the scanned code. Answers nothing when no product carries it. `code` is always empty. */
+  /** `qrLink` is the scanned code. Answers nothing when no product carries it. Some apps also send an empty `code`. */
   scanPesticideCode: get<{ qrLink: string; code?: string }, PesticideRegister | null>(
     PDT_PATH + REGISTERS + '/getByQrLink',
   ),

@@ -161,11 +161,14 @@ export function documentVersions<R extends object>(
     timeAndPlaceAnew({ openedAt, now }: { openedAt: string; now: string }) {
       const anew: Record<string, unknown> = {}
       for (const [field, value] of Object.entries(proposedTimeAndPlace())) {
-        const day = dayOf(value) ?? ''
+        if (field in proposedPlace) {
+          anew[field] = ''
+          continue
+        }
+        const day = dayOf(value)!
         const isSinceOpening = day >= dayOf(openedAt)! && day <= dayOf(now)!
-        if (field in proposedPlace) anew[field] = ''
         // `now` has seconds, which not every field has.
-        else anew[field] = isSinceOpening ? now.slice(0, (value as string).length) : value
+        anew[field] = isSinceOpening ? now.slice(0, (value as string).length) : value
       }
       return anew as Partial<R>
     },

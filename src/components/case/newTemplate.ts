@@ -18,11 +18,11 @@ export const templateQuery = (officialDoc: TemplateKind) => ({
 /** The ids of the acts that a template is about, joined by ",". */
 async function actIdsFor(officialDoc: TemplateHead['officialDoc']) {
   const { lawTypeCode = '', lawEhaviorId = '' } = currentCase() ?? {}
-  const { gpId: id } = caseReference()
+  const { gpId: investigationId } = caseReference()
   // A fine on the spot has one act, and only the text of its facts is about it.
-  if (!id) return officialDoc === 'spot_fact' ? lawEhaviorId : ''
+  if (!investigationId) return officialDoc === 'spot_fact' ? lawEhaviorId : ''
   // An investigation is read again: a colleague may have added acts.
-  const reply = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id })
+  const reply = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id: investigationId })
   return ok(reply) ? reply.data.gpBasicEhaviorList.map((act) => act.lawEhaviorId).join() : lawEhaviorId
 }
 

@@ -263,8 +263,7 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose now: the present time in place of that of its opening, and an empty place, which it
-    // then looks up again.
+    // What the form would propose if it were opened now. The place is empty, so that the form looks it up again.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()

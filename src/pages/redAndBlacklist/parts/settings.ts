@@ -25,10 +25,11 @@ type Conditions = { threshold: number | string }[]
 const conditionsOf = (row: RedBlackSettingRow) =>
   row.ruleList.map(({ rule }) => JSON.parse(rule) as Conditions)
 
-/** The condition with the number of inspections. Where there is a level too, that one stands before it. */
+/** The condition with the number of inspections. A condition with a level stands before it. */
 function countOf(row: RedBlackSettingRow, rules: Conditions[]) {
-  // Either condition is a rule of its own; those that must both hold share a rule.
+  // If either condition is enough, each is a rule of its own.
   if (row.settingType === EITHER) return rules[1][0]
+  // If both must hold, they stand in one rule.
   if (row.settingType === BOTH) return rules[0][1]
   return rules[0][0]
 }
