@@ -203,8 +203,11 @@ it('a request that comes again is done once, also while it runs and after a rest
   ).toThrow('refused')
   expect(doOnce('1', '9', () => rows.save({ name: '再试' }).name)).toBe('再试')
   expect(restart().map((row) => row.name)).toEqual(['快', '慢', '再试'])
+  // Who only reads the record hasn't gone on with it.
+  doOnce('1', undefined, () => rows.save({ id: id as string, note: '文书的文件' }))
+  expect(quick()).toBe(id)
   // Whoever has deleted the record knows that it was saved. If he sends the request again, he wants a new record.
-  doOnce('1', undefined, () => rows.remove(id as string))
+  doOnce('1', '31', () => rows.remove(id as string))
   expect(quick()).not.toBe(id)
 })
 
@@ -221,7 +224,7 @@ it('a change that comes again is done again once a colleague has changed the rec
   change()
   const id = create() as string
   remove()
-  doOnce('2', undefined, () => {
+  doOnce('2', '32', () => {
     rows.save({ id: '1', name: '他' })
     rows.save({ id: '2', name: '没有产品' })
     rows.save({ id, name: '改' })
@@ -240,13 +243,13 @@ it('a signature that comes again doesn’t get under the words of a colleague', 
   papers.save({ id: '1', text: '甲' })
   const sign = () => doOnce('1', '13', () => papers.save({ id: '1', sign: '罗' }))
   sign()
-  doOnce('2', undefined, () => papers.save({ id: '1', text: '乙', sign: '' }))
+  doOnce('2', '33', () => papers.save({ id: '1', text: '乙', sign: '' }))
   sign()
   expect(papers.get('1')!.sign).toBe('')
 })
 
 it('what an older version has created isn’t created again after an update, though a colleague has changed it', () => {
-  doOnce('2', undefined, () => parties.save({ id: '1001', note: '他' }))
+  doOnce('2', '34', () => parties.save({ id: '1001', note: '他' }))
   expect(doOnce('1', '20', () => parties.save({ name: '自己的' }).id)).toBe('1001')
 })
 

@@ -68,8 +68,10 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeRepeated: true }
   function finish(result: unknown) {
+    // Operations that read have no number. What they store, such as the file of a paper, is no change by the officer.
+    if (!id) return result
     forgetEarlier(who, writes)
-    if (id && writes.records.size) remember(id, who, result, writes)
+    if (writes.records.size) remember(id, who, result, writes)
     return result
   }
   const answer = transaction(() => {
