@@ -23,7 +23,7 @@ const doneRequests = collection<DoneRequest>('doneRequests', () => [])
  */
 const REMEMBERED_FOR = 24 * 60 * 60_000
 /** Of more requests by one officer, only the latest are remembered. */
-const MOST_OF_OFFICER = 50
+const MOST_OF_OFFICER = 500
 
 /** Requests that are still being answered, by their ids. */
 const unfinished = new Map<string, Promise<unknown>>()

@@ -65,7 +65,8 @@ function sendRequest(request: RequestDescription, header?: object) {
 
 /** The storage key of the writes that got no answer. */
 const UNANSWERED = 'unansweredWrites'
-const MOST_UNANSWERED = 20
+/** Of more writes, only the latest are remembered. Each answer of an inspection that waits for the network counts. */
+const MOST_UNANSWERED = 500
 /** Thrown when no answer came. */
 const LOST = 'lost'
 
