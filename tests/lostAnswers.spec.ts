@@ -203,8 +203,16 @@ test('a call written down over a bad network has one card, also when the app was
   await call.press('End')
   await call.pressSequentially('，已留样')
   const start = page.waitForRequest(/\/start$/)
+  await page.route(/\/start$/, loseAnswer, { times: 1 })
   await form.getByRole('button', { name: '启动' }).tap()
-  await expect(page.getByText('启动成功')).toBeVisible()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+
+  // The process has begun. The officer learns it at the next try, also after another start of the app.
+  await page.reload()
+  await menu.getByText('来电处理').tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await form.getByRole('button', { name: '启动' }).tap()
+  await expect(page.getByText('流程已启动，请核对内容')).toBeVisible()
   const { businessId } = (await start).postDataJSON() as SavedCard
   expect(businessId).toBe(firstCard!.businessId)
   const storedCard = await app.call(processApi.callQueryById, officer, { id: businessId })
