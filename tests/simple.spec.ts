@@ -515,22 +515,28 @@ test('another law type takes the act, the products and the penalty away, once th
   })
 
   const number = page.getByRole('dialog', { name: '修改案号' })
-  async function chooseFishing() {
+  async function chooseLawType(name: string) {
     await editor.getByRole('button', { name: '编辑案号' }).click()
-    await number.getByRole('radio', { name: '渔业' }).click()
+    await number.getByRole('radio', { name }).click()
     await number.getByRole('button', { name: '确定' }).click()
     await expect(page.getByRole('dialog', { name: '确定更改执法类别吗？' })).toBeVisible()
   }
 
   await test.step('takes the other law type back, and then agrees to it', async () => {
-    await chooseFishing()
+    await chooseLawType('渔业')
     await page.getByRole('button', { name: '取消' }).last().click()
     await number.getByRole('button', { name: '取消' }).click()
     await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
-    await chooseFishing()
+    // The first try is stored, but its answer is lost. The former type's acts mustn't be offered any more.
+    await page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, loseAnswer, { times: 1 })
+    await chooseLawType('农机')
+    await page.getByRole('button', { name: '确定' }).last().click()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await number.getByRole('button', { name: '取消' }).click()
+    await expect(editor.getByText('暂未选择')).toBeVisible()
+    await chooseLawType('渔业')
     await page.getByRole('button', { name: '确定' }).last().click()
     await expect(page.getByText('修改案号成功')).toBeVisible()
-    await expect(editor.getByText('暂未选择')).toBeVisible()
   })
 
   await test.step('chooses an act of the new law type', async () => {
