@@ -305,8 +305,11 @@ test('another law type clears what was decided; officers, act and party are chos
     await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
     await storeTemplate('甲', '第一种事实')
     await expect(page.getByText('保存成功')).toBeVisible()
+    await page.route(`**${onsitePunishApi.saveLawTemp.path}`, loseAnswer, { times: 1 })
     await storeTemplate('乙', '第二种事实')
-    await expect(page.getByText('保存成功').last()).toBeVisible()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await page.getByRole('button', { name: '确定', exact: true }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
   })
 
   await test.step('takes the facts from a template', async () => {
