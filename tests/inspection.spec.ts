@@ -249,6 +249,36 @@ test('an inspection that can’t be had is not taken for a new one', async ({ ap
   await expect(hub.getByRole('button', { name: '检查单号' })).toContainText('〕2')
 })
 
+test('a slow answer about an inspection that the officer has left doesn’t reach the new one', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const list = await app.open(`${PAGES}index`)
+  await list.getByText('〕81号').tap()
+  const hub = app.screen(`${PAGES}checkRecord`)
+  await hub.getByRole('button', { name: '检查单号' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  const number = app.screen(`${PAGES}checkNo/checkNo`)
+  await expect(number.getByLabel('编号')).toHaveValue('81')
+
+  // Back at the hub, the inspection is loaded again. The answer comes only after a new inspection was opened.
+  let answerNow = () => {}
+  const held = new Promise<void>((done) => (answerNow = done))
+  await page.route(`**${checklistApi.detail.path}*`, async (request) => {
+    await held
+    await request.continue()
+  })
+  await page.goBack()
+  await hub.getByRole('button', { name: '返回' }).tap()
+  await list.getByRole('button', { name: '新增' }).tap()
+  const answered = page.waitForResponse((response) => response.url().includes(checklistApi.detail.path))
+  answerNow()
+  await answered
+  await hub.getByRole('button', { name: '检查单号' }).tap()
+  await expect(number.getByLabel('编号')).toHaveValue('1')
+})
+
 test.describe('while pages slide', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 

@@ -36,16 +36,24 @@ export const currentCheck = () => data.get<CurrentCheck>(KEY)
 export const batchForCheck = (checklistId: string, batch: Batch): Batch =>
   checklistId === currentCheck()?.checklistId ? batch : { mayAsk: false }
 
+/** The inspection that was last asked for; undefined once the officer has left it. */
+let wantedId: string | undefined
+
 /** Forgets which inspection is open. */
 export function forgetOpenCheck() {
+  wantedId = undefined
   data.remove(KEY)
 }
 
-/** Loads an inspection from the back end and makes it the current one. */
+/**
+ * Loads an inspection from the back end and makes it the current one, unless the officer has left it or opened another
+ * one before the answer comes.
+ */
 export async function loadCurrentCheck(checklistId: string) {
+  wantedId = checklistId
   const reply = await checklistApi.detail({ checklistId })
   const check = reply.data && (await toCurrentCheck(reply.data))
-  if (ok(reply)) data.set(KEY, check)
+  if (ok(reply) && wantedId === checklistId) data.set(KEY, check)
   return { ...reply, data: check }
 }
 
