@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { ok, type Reply } from '@/api/operation'
-import { creatorWithoutDoubles } from './creation'
+import { ok, type Envelope, type Reply } from '@/api/operation'
+import { creatorWithoutDoubles, senderWithoutDoubles } from './creation'
 
 interface Note {
   id?: string
@@ -68,4 +68,19 @@ it('makes one record where the app ends between the tries, too', async () => {
   await creatorWithoutDoubles(loseSecond, ({ data }) => ({ id: data.id }), storage)({ text: 'second' })
   await startApp()({ text: 'third' })
   expect(stored).toMatchObject([{ text: 'third' }])
+})
+
+it('sends a record anew if the officer returns to it after its removal', async () => {
+  const { stored, losses, save } = backEndThatLosesAnswers()
+  const removals: Envelope[] = [{ failed: true, lost: true }, { code: 'S0000' }]
+  const send = senderWithoutDoubles(save, async (_, { id }) => {
+    delete stored[Number(id) - 1]
+    return removals.shift()!
+  })
+  losses.left = 1
+  await send({ text: 'first' })
+  // The first record is removed, but the answer to that is lost, so the second isn't sent yet.
+  expect(ok(await send({ text: 'second' }))).toBe(false)
+  expect(ok(await send({ text: 'first' }))).toBe(true)
+  expect(Object.values(stored)).toEqual([{ text: 'first' }])
 })

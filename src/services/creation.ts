@@ -63,9 +63,11 @@ export function senderWithoutDoubles<Q, A>(
 ) {
   let lastSent: Q | undefined
   let lastReply: Reply<A> = {}
+  /** `takeBack` got no usable answer, so the last record may be gone. Even the same words are then sent anew. */
+  let isPerhapsRemoved = false
 
   return async (record: Q): Promise<Reply<A>> => {
-    const isSame = JSON.stringify(lastSent) === JSON.stringify(record)
+    const isSame = !isPerhapsRemoved && JSON.stringify(lastSent) === JSON.stringify(record)
     if (isSame && ok(lastReply)) return lastReply
     if (lastSent && !isSame) {
       // Nobody knows whether the earlier record was stored. So it is sent again as it was: the back end stores it only
@@ -76,7 +78,8 @@ export function senderWithoutDoubles<Q, A>(
         const removal = await takeBack(lastSent, lastReply.data)
         // Without a usable answer (`failed`) nobody knows whether the earlier record still exists, so the new one
         // isn't sent yet. If the back end refuses to remove the earlier one, both records stay.
-        if (removal.failed) return removal
+        isPerhapsRemoved = !!removal.failed
+        if (isPerhapsRemoved) return removal
       }
     }
     lastSent = record
