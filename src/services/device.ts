@@ -18,8 +18,8 @@ const NOTICED_VERSION = 'upgradeTold'
  */
 export async function storeDeviceInfoAndVersionNotice() {
   const info = await storeDeviceInfo()
-  // Another version than that of this build is installed only if a phone project was built without `npm run phone`,
-  // which writes the version into it.
+  // `npm run phone` writes the version of this build into the phone project. Only in a project that was built without it,
+  // the installed version is another one.
   const isThisVersionInstalled = info.appWgtVersion === currentVersionNumber
   const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
   if (isThisVersionInstalled && !wasNoticeShown) storageTool.data.set('showUpgrade', 1)

@@ -22,8 +22,8 @@ import {
 export type ItemKindName = 'subject' | 'product'
 
 /**
- * The ids by which requests name the item of a photo. `productRecordId` is always sent, and is empty for an item of the
- * party.
+ * The ids by which requests name the item of a photo. For an item of the party, `productRecordId` is sent too, as an
+ * empty text.
  */
 export function photoQueryOf(kind: ItemKindName, itemId: string): PhotoQuery {
   return kind === 'subject'
