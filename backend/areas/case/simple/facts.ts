@@ -135,7 +135,10 @@ function clueSourceText(question: FactsVariable | undefined) {
   return index ? clueSources[index] : ''
 }
 
-/** The products that an answer names, as the case has them now. Those that have left the case are left out. */
+/**
+ * The products that an answer names, as the case has them now. Left out are those that have left the case, and those whose
+ * name an officer has emptied.
+ */
 function productTexts(question: FactsVariable | undefined, caseId: string) {
   const productsOfCase = caseProducts.where('simpleProcedureId', caseId)
   const answered = question?.productList ?? (question?.product ? [question.product] : [])
@@ -143,7 +146,7 @@ function productTexts(question: FactsVariable | undefined, caseId: string) {
   for (const one of answered) {
     // A product without such an id isn't stored in the case: the answer itself describes it.
     const product = one.onsiteProductId ? productsOfCase.find(({ id }) => id === one.onsiteProductId) : one
-    if (!product) continue
+    if (!product?.name) continue
     const details = [product.spec, product.batch].filter(Boolean).map((text) => `（${text}）`)
     texts.push(`${product.name}${details.join('')}`)
   }

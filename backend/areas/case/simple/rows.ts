@@ -92,20 +92,27 @@ export function involvedText(record: SimpleCase) {
   if (!mayNameInvolved(record)) return ''
   const { id, gear, gearOther, catchItems, otherInfo } = record
   const rows = rowsOf(id)
-  const valuesOf = (kind: string) => rows.find((row) => row.kind === kind)?.values
-  const driver = valuesOf('驾驶证')
-  const vehicle = valuesOf('行驶证')
-  const boat = valuesOf('捕捞证')
-  const products = rows.filter((row) => !isLicence(row.id)).map(({ values }) => values.name)
+  // Any of these values may be empty, and is left out then: the officer can empty each field of a row.
+  const valuesOf = (kind: string): Values => rows.find((row) => row.kind === kind)?.values ?? {}
+  const { drivingName, drivingCertificateNumber } = valuesOf('驾驶证')
+  const { vehicleLicensePlateNumber } = valuesOf('行驶证')
+  const { fishingVesselName, fishingVesselCode } = valuesOf('捕捞证')
+  const boatCode = fishingVesselCode && `（${fishingVesselCode}）`
+  const boat = [fishingVesselName, boatCode].filter(Boolean).join('')
+  const products = rows
+    .filter((row) => !isLicence(row.id))
+    .map(({ values }) => values.name)
+    .filter(Boolean)
   const gears = gear
     .split(',')
     .map((one) => (one === '其他' && gearOther ? gearOther : one))
     .filter(Boolean)
   const parts = [
     products.length && `涉及${products.join('、')}`,
-    driver && `驾驶人${driver.drivingName}，驾驶证号${driver.drivingCertificateNumber}`,
-    vehicle && `农业机械号牌号码${vehicle.vehicleLicensePlateNumber}`,
-    boat && `渔船${boat.fishingVesselName}（${boat.fishingVesselCode}）`,
+    drivingName && `驾驶人${drivingName}`,
+    drivingCertificateNumber && `驾驶证号${drivingCertificateNumber}`,
+    vehicleLicensePlateNumber && `农业机械号牌号码${vehicleLicensePlateNumber}`,
+    boat && `渔船${boat}`,
     gears.length && `使用${gears.join('、')}`,
     catchItems && `渔获物${catchItems}`,
     // The facts end with a full stop of their own behind this text.

@@ -11,6 +11,8 @@ import { createServer } from '../../../server/server'
 import { signIn } from '../../../server/testing'
 import { checklists } from '../../checklist/inspections'
 import { decisionPaper, emptyCase, PRODUCED, simpleCases } from './cases'
+import { composeFacts } from './change'
+import { licences } from './rows'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -90,6 +92,23 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
   await officer(onsitePunishApi.saveIllegalDesc, { id, illegalDesc: facts })
   await officer(api.newSaveCheckObject, { ...otherParty, simpleProcedureId: id })
   expect((await read()).illegalDesc).toBe(facts.replace('罗满仓', '白禾'))
+})
+
+it('facts leave out what a product or licence does not say', async () => {
+  const officer = await signIn(app, 1)
+  const simpleProcedureId = '7'
+  const [product] = (await officer(api.simpleProductFormList, { simpleProcedureId })).data
+  const source = JSON.stringify({ list: [{ key: 'name', options: { defaultValue: '' } }] })
+  expect((await officer(api.simpleProductSave, { id: product.id, source })).code).toBe('S0000')
+  const licence = { unitId: '101', simpleProcedureId, unticked: [] }
+  licences.save({
+    ...licence,
+    kind: '驾驶证',
+    values: { drivingName: '罗满仓', drivingCertificateNumber: '' },
+  })
+  licences.save({ ...licence, kind: '行驶证', values: { vehicleLicensePlateNumber: '' } })
+  licences.save({ ...licence, kind: '捕捞证', values: { fishingVesselName: '禾渔', fishingVesselCode: '' } })
+  expect(composeFacts(simpleCases.get(simpleProcedureId)!)).toMatch(/的行为，驾驶人罗满仓，渔船禾渔。$/)
 })
 
 it('a template whose text was refused is saved with what the officer chooses the next time', async () => {
