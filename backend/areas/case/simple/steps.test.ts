@@ -130,7 +130,7 @@ it('a template whose text was refused is saved with what the officer chooses the
 })
 
 it('nobody signs what is not decided; what was signed stands until its officer has it made again', async () => {
-  const officer = await signIn(app, 1)
+  const [officer, colleague] = await Promise.all([1, 2].map((one) => signIn(app, one)))
   const id = '5'
   const DAY = 86_400_000
   const [yesterday, today] = [paddedDayText(now(-DAY)), paddedDayText(now())]
@@ -158,6 +158,8 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   expect(await decide({ basisClause: '' })).toBe('请填写处罚依据')
   expect(await decide({})).toBe('请输入处罚地点')
   await officer(api.newSavePunishLocation, { id, punishLocation: '东篱市场' })
+  // A colleague goes back a step in the editor, which he has had open since before the decision was produced.
+  await colleague(api.setVisitRecord, { id, visitRecord: 2 })
   expect((await sign()).code).toBe('S0000')
   expect(await read()).toMatchObject({ makeTime: today, litigantSign })
 

@@ -7,7 +7,7 @@ import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { caseActOf } from '../party'
-import { PRODUCED, requireSimpleCase, today, undecided, type SimpleCase } from './cases'
+import { isProduced, PRODUCED, requireSimpleCase, today, undecided, type SimpleCase } from './cases'
 import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
@@ -110,7 +110,13 @@ answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
   const { id, visitRecord } = params
   if (![1, 2, 3, PRODUCED].includes(visitRecord)) refuse('步骤有误')
   if (visitRecord === PRODUCED) produceDecision(id, user)
-  else changeSimpleCase(id, user, { page: visitRecord })
+  else
+    changeSimpleCase(id, user, (stored) => {
+      // A colleague may still be in the editor when the decision has been produced. His step is ignored then: with it, the
+      // decision would no longer count as produced, and nobody could sign or seal it.
+      const isReadyToSign = isProduced(stored) && stored.decided
+      return isReadyToSign ? {} : { page: visitRecord }
+    })
 })
 
 /** The words on discretion that an officer wrote for an act of his own, in the form of a published standard. */
