@@ -173,6 +173,7 @@ export function caseDocuments<R extends object>(
 
   function refuseIfFixed(record: Stored) {
     const reason = settings.whyFixed?.(record)
+    // All clients know this code: the message says why the record stays.
     if (reason) refuse(reason, 'A0600')
   }
 
@@ -323,6 +324,7 @@ export function caseDocuments<R extends object>(
     const query = params as Partial<Record<keyof R, string>>
     // Without an order of the kind's own, the document that was begun last comes first.
     const listed = settings.filterList ? settings.filterList(all, query) : all.reverse()
+    // All kinds answer a plain list, a paged one the rows of the page without their total.
     const rows = kind.paged ? page(listed, params as Sent<PageQuery>).records : listed
     return rows.map((record) => ({
       ...settings.row(record),

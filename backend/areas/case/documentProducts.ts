@@ -6,9 +6,9 @@ import { documentLines } from './documentLines'
 type ProductsApi = Record<'proSave' | 'proDetail' | 'proList' | 'proDelete', AnyOperation>
 
 /**
- * Answers the operations that list, show, save and delete the products of a document. It returns two functions for the
- * settings of `caseDocuments()`: `giveIds`, which `afterSave` calls, gives new products their ids, and `onDelete`
- * forgets the ids of a deleted document's products.
+ * Answers the operations that list, show, save and delete the products of a document. The kind of document hands the two
+ * returned functions on to `caseDocuments()`: `giveIds` gives new products their ids after a save (`afterSave`), and
+ * `onDelete` forgets the ids of a deleted document's products.
  */
 export function documentProducts<R extends { prodList: Partial<L>[] }, L extends object>(
   /** Names the collection that says to which document each product belongs. */

@@ -49,7 +49,8 @@ export function documentSigning<R extends object>(
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
     const paperBefore = drawPaper(record)
     const paperAfter = drawPaper(next)
-    // `paperBefore` only tells whether somebody has signed or sealed the stored words.
+    // If `paperBefore` has a signature or the seal, these are the stored words with the signatures and the seal of now.
+    // Otherwise, or if no words are stored, they are `paperAfter`.
     const words = paperAtSigning(paperBefore, record.words, paperAfter)
     return records.save({ ...next, words })
   }
@@ -90,7 +91,7 @@ export function documentSigning<R extends object>(
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
     // How the receiver is related to the party comes with his signature, and is printed. The stored words don't say it
-    // yet. Without them `saveSigning` stores the paper as it is made now.
+    // yet, so they are dropped. `saveSigning` then stores the paper as it is made now.
     const addsRelation = 'receiverRelation' in change
     const words = addsRelation ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })

@@ -36,9 +36,9 @@ export function refuseUnlessPrintable(paper: Paper) {
 }
 
 /**
- * Answers the file of a paper: the former one if that still shows the same or alone has the signed words, or else a new
- * one. The former one is then removed, unless it is a proof of what was signed. `words` is the paper as it was signed:
- * from then on its words stay as they were.
+ * Answers the file of a paper: the former one if that still shows the same, or if nothing else holds the signed words.
+ * Otherwise it makes a new file, and removes the former one unless that is a proof of what was signed. `words` is the
+ * paper as it was signed: from then on its words stay as they were.
  */
 export async function storePaper(
   drawn: Paper,

@@ -21,6 +21,8 @@ answer(
     addProductIfMissing({ ...product, gpId, simpleProcedureId }, user)
   },
 )
-answer(proofSiterecordApi.saveLitigantName, ({ params: { id, litigantName }, user }) => {
-  siteRecords.save({ id, litigantName: litigantName.trim() || refuse('请输入当事人') }, user)
+answer(proofSiterecordApi.saveLitigantName, ({ params, user }) => {
+  const litigantName = params.litigantName.trim()
+  if (!litigantName) refuse('请输入当事人')
+  siteRecords.save({ id: params.id, litigantName }, user)
 })

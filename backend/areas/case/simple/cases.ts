@@ -55,11 +55,11 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   informed?: boolean
   lawList: DecisionClause[]
   /**
-   * The facts as this back end composed them. If `illegalDesc` is neither this text nor that of `generated`, an officer
-   * has written his own.
+   * The facts as this back end composed them when the decision was produced. As long as `illegalDesc` is this text or that
+   * of `generated`, it is composed anew when the case changes. Any other text is an officer's own, and stays.
    */
   composed?: string
-  /** The facts as they were composed from the answers of the older form, with these answers. */
+  /** The facts as they were composed in the older form, with the officer's answers to its questions. */
   generated?: { text: string; answers: FactsVariable[] }
   /** Who changed the penalty last, and when. */
   updateTime: string
@@ -105,7 +105,7 @@ export const undecided = {
 /** The fields of signature and seal before the decision has any. */
 export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: sealStates.none, seal: '' }
 
-/** The authorities to which a party can appeal against the unit's decisions, and until when. */
+/** The authorities to which a party can appeal against the unit's decisions, and within how many days. */
 export const remediesOf = (unitId: string): Remedies => ({
   reconsiderDeadlineDays: '60',
   reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),

@@ -89,6 +89,7 @@ answer(summaryProcedureApi.selectUsedLawPerson, ({ user }) => {
 
 answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) => {
   if (!dayText(makeTime)) refuse('日期有误')
+  // Without `dayPicked`, the next change of the decision's words would set the day to that of the change.
   changeSimpleCase(id, user, { makeTime: paddedDayText(makeTime), dayPicked: true })
 })
 
@@ -146,6 +147,7 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   refuseUnlessSignable(record)
   sealTries.count(user.id)
   // Everybody can read the default password in the source, so it counts only on a machine that nobody else can reach.
+  // `setting` knows the default, `ownSetting` doesn't.
   const expected = hasStandIns ? setting('SEAL_PASSWORD') : ownSetting('SEAL_PASSWORD')
   if (!expected) refuse('未设置电子签章密码，请联系管理员')
   if (password !== expected) refuse('密码错误', 'A0210')

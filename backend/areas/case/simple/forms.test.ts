@@ -3,7 +3,7 @@ import { formOf, rowForms, readForm, shownValues } from './forms'
 
 const source = (list: object[]) => JSON.stringify({ list })
 
-it('reads a form back, whether its lists are sent as JSON or as lists, without options that the field lacks', () => {
+it('reads a form back, whether its lists are sent as JSON or as lists, and drops options that a field does not offer', () => {
   const licenceForm = rowForms.驾驶证
   const values = {
     drivingName: '陆耕原',
@@ -11,6 +11,7 @@ it('reads a form back, whether its lists are sent as JSON or as lists, without o
     drivingValidPeriodEnd: '2022-06-01,2028-06-01',
   }
   const form = formOf(licenceForm, values, [])
+  // The last two fields of a driving licence hold lists.
   const [models, period] = form.slice(-2).map(({ options }) => options.defaultValue)
   expect([models, period]).toEqual(['["G1","R"]', '["2022-06-01","2028-06-01"]'])
   const change = (key: string, defaultValue: unknown, isCheck = 1) =>
