@@ -8,7 +8,14 @@ import { changeSimpleCase } from '../case/simple/change'
 import { checkObjects, requireObject, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
 import { countResults, objectNames, officerNames, requirePlan } from '../workPlan/workPlan'
-import { checklists, inspectedObject, newChecklist, requireCheck, requireCheckToChange } from './inspections'
+import {
+  checklists,
+  inspectedObject,
+  newChecklist,
+  requireCheck,
+  requireCheckToChange,
+  type Checklist,
+} from './inspections'
 
 /**
  * A task is done once each of its objects was inspected or fined on the spot. One visit is enough for a task that names
@@ -66,6 +73,13 @@ answer(checklistApi.getTaskList, ({ params, user }) => {
   )
 })
 
+/**
+ * Whether an officer of the task began the inspection or takes part in it. The plan may have sent others at first. Then
+ * the officers whom it sends now couldn't change the inspection.
+ */
+const isByOfficerOf = ({ officerIds }: Assignment, { createById, officers }: Checklist) =>
+  [createById, ...officers.map((one) => one.userId)].some((id) => officerIds.includes(id))
+
 /** Begins an inspection for a task. */
 answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
@@ -76,7 +90,13 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   // inspection that has no party yet.
   const openInspection = checklists
     .where('taskAssignId', taskAssignId)
-    .find((one) => one.unitId === user.unitId && one.isInspComplete !== '1' && one.objectId === objectId)
+    .find(
+      (one) =>
+        one.unitId === user.unitId &&
+        one.isInspComplete !== '1' &&
+        one.objectId === objectId &&
+        isByOfficerOf(task, one),
+    )
   if (openInspection) return { checklistId: openInspection.checklistId }
   const { checklistId } = checklists.save({
     ...newChecklist,

@@ -79,6 +79,19 @@ it('a plan that changes keeps what was done for it, also where two tasks name th
   })
 })
 
+it('who is sent in place of a colleague gets an inspection that he may change', async () => {
+  const inspect = async (askAs: Ask, planId: string) => {
+    const [{ taskAssignId }] = (await readPlan(planId)).taskAssignList
+    const objectToVisit = { checkPersonIds: '', checkObjectId: '5', workPlanId: planId, taskAssignId }
+    const { checklistId } = (await askAs(checklistApi.taskToDoGoLawEnforcement, objectToVisit)).data
+    return (await askAs(checklistApi.detail, { checklistId })).data
+  }
+  const id = await savePlan('', task('5', '1'))
+  await inspect(ask, id)
+  await savePlan(id, task('5', '2'))
+  expect(await inspect(askAsColleague, id)).toMatchObject({ showUpdate: 1 })
+})
+
 it('names and ids stay paired when a name holds a comma', async () => {
   checkObjects.save({ checkObjectsDirectoryId: '5', unitName: 'Fenghe Seeds Co.,Ltd' })
   const [{ checkObject }] = (await readPlan(await savePlan('', task('5,2', '1')))).taskAssignList
