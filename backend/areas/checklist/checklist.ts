@@ -5,7 +5,7 @@ import { answer, page, refuse, suggestions } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
 import { refuseUnlessMayDelete, showUpdateFor } from '../../server/rights'
 import type { Account } from '../accounts'
-import { requireAllOfUnit } from '../case/party'
+import { lawPerson, requireAllOfUnit } from '../case/party'
 import { requireObject } from '../checkObject'
 import { lawParam } from '../common'
 import { reserveNumber, continueAfter, takeNumber } from '../numbers'
@@ -139,14 +139,14 @@ answer(checklistApi.updateCheckInfo, ({ params, user }) => {
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {
-  const { checklistId } = requireCheckToChange(params.checklistId, user)
+  const { checklistId, officers } = requireCheckToChange(params.checklistId, user)
   const ids = [...new Set(params.checkPersonIds.split(',').filter(Boolean))]
   if (ids.length < 2) refuse('至少选择两个检查人员')
-  const officers = requireAllOfUnit(
-    ids.map((userId) => ({ userId, userName: '', lawNumber: '' })),
-    user,
-  )
-  checklists.save({ checklistId, officers })
+  // A plan may have sent an officer of another unit along, who can stay. Only officers of the unit can be added.
+  const formerIds = officers.map((one) => one.userId)
+  const addedOfficers = ids.filter((id) => !formerIds.includes(id)).map(lawPerson)
+  requireAllOfUnit(addedOfficers, user)
+  checklists.save({ checklistId, officers: ids.map(lawPerson) })
 })
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {

@@ -136,6 +136,9 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   const inspected = { ...objectToVisit, checkObjectId: '26' }
   const { checklistId } = (await askAsLentOfficer(checklistApi.taskToDoGoLawEnforcement, inspected)).data
   expect((await ask(checklistApi.detail, { checklistId })).code).toBe('S0000')
+  // Both stay with the inspection when he adds a colleague of his unit.
+  const officers = { checklistId, checkPersonIds: '1,11,12' }
+  expect(await askAsLentOfficer(checklistApi.updateCheckPerson, officers)).toMatchObject({ code: 'S0000' })
   // Whoever is sent to an object reads and corrects it, wherever it lies.
   const object = { checkObjectsDirectoryId: '26' }
   expect((await askAsLentOfficer(checkObjectsApi.getById, object)).code).toBe('S0000')
