@@ -4,7 +4,7 @@ import { answer } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
 import { requireCheck, requireCheckToChange } from './inspections'
-import { addItem, chosenItems, isForProducts, items, productsOf } from './records'
+import { addItem, chosenItems, isForProducts, items, products, productsOf } from './records'
 
 /** The id of an act's class. Each law type has the same classes, so the law type is part of the id. */
 const classIdOf = (act: SampleAct) => act.type + act.classifyId
@@ -41,6 +41,8 @@ function chooseActs(checklistId: string, list: SampleAct[], isChosen: (act: Samp
       // An item that was taken out earlier comes back with its answer and photos.
       if (item) items.save({ id: item.id, dropped: !isChosen(act) })
       else if (isChosen(act)) addItem(checklistId, act.id, productId)
+      // The officer may have said that he is done with the product, but that was before it had this item.
+      if (productId && isChosen(act)) products.save({ id: productId, finished: false })
     }
   }
 }

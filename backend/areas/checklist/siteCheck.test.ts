@@ -110,6 +110,12 @@ it('every product gets what is looked for in its family, whichever came first', 
   expect((await ask(checkProductsApi.getProductCheckDirectory, { checklistId })).data).toMatchObject([
     { productId, isChecked: '1', illegalCount: 1 },
   ])
+  // The other item, which has no answer, is taken out and added again after the officer was done with the product.
+  await chooseClass('24', 0)
+  await chooseClass('24', 2)
+  expect((await ask(checkProductsApi.getProductCheckDirectory, { checklistId })).data).toMatchObject([
+    { isChecked: '0' },
+  ])
   expect((await ask(checkProductsApi.getEvidenseCat, { checklistId })).data).toMatchObject([
     { code: PESTICIDE },
   ])
