@@ -32,10 +32,10 @@ function sentences(text: string) {
 const openings = ['', '经核实，', '据现场情况，']
 
 /**
- * The subject of a notice, for its heading: what its first line begins with. That line may be a heading itself, such as
+ * The topic of a notice, for its heading: what its first line begins with. That line may be a heading itself, such as
  * "关于秋季检查的通知".
  */
-function subjectOf(line = '') {
+function topicOf(line = '') {
   const [beginning] = line.split(/[，、：。]/)
   return beginning
     .replace(/^关于/, '')
@@ -51,7 +51,7 @@ const letters: Record<LetterKind, (lines: string[], attempt: number) => string[]
     ['如有疑问，请及时联系。', '请收到后回复，谢谢。', '请知悉，祝工作顺利。'][attempt % 3],
   ],
   notice: (lines, attempt) => [
-    `关于${subjectOf(lines[0]) || '有关事项'}的通知`,
+    `关于${topicOf(lines[0]) || '有关事项'}的通知`,
     ['各有关单位：', '各科室、各大队：', '全体执法人员：'][attempt % 3],
     ...lines,
     '特此通知。',

@@ -30,10 +30,10 @@ type DialogQuery = Parameters<typeof readableTurns>[0] & { aiGroup?: string }
 const turnsOfDialog = (query: DialogQuery, user: Account) =>
   readableTurns(query, user).filter((turn) => turn.aiGroup === query.aiGroup)
 
-/** The text of a turn. In its place, some turns hold the record of a party, told by its name, or a form's values. */
+/** What was said in a turn, as text. An answer may hold the record of a party, which is told by its name. */
 function wordsOf({ text }: ReturnType<typeof contentOf>) {
   if (typeof text === 'string') return text
-  // `answerText` itself reads the forms that were filled in. An empty one names no party, so this answers ''.
+  // It may also be a form that was sent empty. That has no party's name, so the answer is ''.
   return partyName(text as unknown as CaseParty)
 }
 

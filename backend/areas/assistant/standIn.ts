@@ -58,7 +58,7 @@ function turnsIn(message: string) {
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
 /** Splits a text into words, a part at a time: the time grows with the square of the length. */
-const wordsOf = (text: string) =>
+const splitIntoWords = (text: string) =>
   (text.match(/[^]{1,1000}/gu) ?? []).flatMap((part) =>
     Array.from(segmenter.segment(part), (one) => one.segment),
   )
@@ -75,7 +75,7 @@ function talk(socket: WebSocket, request: FastifyRequest) {
       send({ header: { code: 1, message: 'invalid request' } })
       return socket.close()
     }
-    const words = wordsOf(compose(turns, letterKind))
+    const words = splitIntoWords(compose(turns, letterKind))
     // Tests can have the connection break off in the middle of the answer.
     const breakIndex = isToBreakOff(request) ? Math.floor(words.length / 2) : Infinity
     let index = 0

@@ -96,7 +96,10 @@ answer(checklistApi.detail, ({ params, user }) => {
 
 const partyNameOf = ({ inspObject }: Checklist) => (inspObject ? partyName(inspObject) : '')
 
-/** The inspections of the officer's unit whose number or party contains the search key, the newest first. */
+/**
+ * The inspections of the officer's unit whose party or number contains the search key, the newest first. The number is
+ * searched with "号" at its end, as officers read it.
+ */
 const checksOfUnit = (searchKey: string, user: Account) =>
   checklists
     .where('unitId', user.unitId)

@@ -117,7 +117,7 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
   const findingsOfNewNotices = params.inspCorrectionNoticeList
     .filter((notice) => !notice.noticeId)
     .map(findingOf)
-  // First of all, because a refusal below names these findings.
+  // Checked first, because a refusal below names these findings, and an officer without the right mustn't read them.
   for (const { checklistId } of findingsOfNewNotices) requireCheckToChange(checklistId, user)
   // The findings for which a colleague has written a notice meanwhile. The refusal names all of them at once, so that
   // the officer has to go back only once.

@@ -35,8 +35,8 @@ const objectsIn = (unitId: string) =>
     .map((one) => one.checkObjectsDirectoryId)
 
 /**
- * The inspections of these plans: each unit has inspected its four objects but for the first. The third inspection came
- * on the 30th, after the plan's end.
+ * The inspections of these plans: each unit has inspected all of its four objects except the first. The third
+ * inspection came on the 30th, after the plan's end.
  */
 export const sampleCountyInspections = () =>
   countyPlans.flatMap(({ id, unitId, month }) =>

@@ -149,7 +149,8 @@ function createTasks(instance: Instance, step: string, assigneeIds: string[], mo
 }
 
 function finishTask(task: Task, status: string, message: string, next?: string[]) {
-  // Sent again, the request would be refused, because the task is finished.
+  // A phone that sends the request again gets the first answer. Done again, the request would be refused, because the
+  // task is finished.
   forbidRepetition()
   tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
   pushUnreadCounts(task.assigneeId)
@@ -163,7 +164,8 @@ function removeTasks(removed: Task[]) {
 
 function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
-  // Who starts the approval of the same record again now, wants a new one, though his first start may have got no answer.
+  // If the start got no answer, the officer's next start comes with the same number. From now on it has to begin a new
+  // approval, not only get the answer to the first start.
   if (state !== 'passed') forgetRequestsAbout(`processes ${instance.id}`)
   return instances.save({ id: instance.id, state, endTime: now() })
 }

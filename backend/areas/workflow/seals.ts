@@ -66,6 +66,7 @@ answer(processApi.processEleSigExaSave, ({ params, user }) => {
   return { businessId: sealRequests.save(request).id }
 })
 
+/** In spite of its name, this answers whether the unit has a seal, and in which state the document is. */
 answer(processApi.isExistHistoric, ({ params, user }) => {
   const { writCode, writId } = params
   const document = writCode ? requireDocument(writCode, writId, user).document : undefined
