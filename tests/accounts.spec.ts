@@ -224,24 +224,46 @@ test('a new password wants a code just checked on the same phone, and five wrong
   expect(await reset()).not.toBe('S0000')
 })
 
+/** 程小满 applies for a unit of that name and area, and for his own account in it. */
+async function applyWithUnit(app: App, mobile: string, companyName: string, code: string) {
+  await app.call(authApi.sendSms, '13800000001', { mobile, serviceType: 'REGISTER' })
+  const sendCode = await smsCode(app, mobile)
+  await app.call(authApi.checkSmsCode, '13800000001', { mobile, serviceType: 'REGISTER', code: sendCode })
+  const unit = { registerMethod: 1, companyName, code } as const
+  const person = { name: '程小满', mobile, password: SAMPLE_PASSWORD, rpassword: SAMPLE_PASSWORD }
+  const reply = await app.call(authApi.register, '13800000001', { ...unit, ...person, sendCode })
+  expect(reply.code).toBe('S0000')
+}
+
 test('a unit that was refused may apply again, and its documents then name its authority', async ({
   app,
 }) => {
   const mobile = '13912340002'
-  const register = async () => {
-    await app.call(authApi.sendSms, '13800000001', { mobile, serviceType: 'REGISTER' })
-    const sendCode = await smsCode(app, mobile)
-    await app.call(authApi.checkSmsCode, '13800000001', { mobile, serviceType: 'REGISTER', code: sendCode })
-    const unit = { registerMethod: 1, companyName: '青穗市种子管理站', code: '690100' } as const
-    const person = { name: '程小满', mobile, password: SAMPLE_PASSWORD, rpassword: SAMPLE_PASSWORD }
-    return (await app.call(authApi.register, '13800000001', { ...unit, ...person, sendCode })).code
-  }
-  expect(await register()).toBe('S0000')
+  await applyWithUnit(app, mobile, '青穗市种子管理站', '690100')
   await decideOnAccount(app, '程小满', 'refused')
-  expect(await register()).toBe('S0000')
+  await applyWithUnit(app, mobile, '青穗市种子管理站', '690100')
   await decideOnAccount(app, '程小满', 'active')
   const authority = await app.call(commonApi.getParam, mobile, { paramCode: 'office_name' })
   expect(authority.data).toBe('青穗市农业农村局')
+})
+
+test("officers of a town's unit find its objects and enter others, though no areas lie below the town", async ({
+  app,
+}) => {
+  const mobile = '13912340002'
+  await applyWithUnit(app, mobile, '城关镇综合行政执法队', '690101001')
+  await decideOnAccount(app, '程小满', 'active')
+  await app.as(mobile)
+  const chooser = await app.open('pages/newPlan/checkObject')
+  await expect(chooser.getByRole('checkbox', { name: '罗满仓' })).toBeVisible()
+  await expect(chooser.getByRole('button', { name: '城关镇(1)' })).toBeVisible()
+
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry')
+  await form.getByRole('button', { name: /所在地区/ }).tap()
+  const areas = app.screen('pages/register/selectArea')
+  await expect(areas.getByRole('button', { name: '请选择村庄' })).toBeVisible()
+  await areas.getByRole('button', { name: '确认' }).tap()
+  await expect(form.getByRole('button', { name: /所在地区/ })).toHaveText('禾川省青穗市东篱区城关镇')
 })
 
 test('a completed account closes the dialog it was opened from', async ({ app, page }) => {

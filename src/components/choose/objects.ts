@@ -58,13 +58,15 @@ export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () 
   /** How many objects lie in the area of the officer's unit. */
   const total = ref(0)
   const inTownship = computed(() => !!steps.value[current.value]?.isTownship)
-  const objects = usePagedList<CheckObjectRecord>((page) =>
-    checkObjectsApi.list({
-      current: page,
-      size: 15,
-      areaId: steps.value[current.value].code,
-      supervisesType: lawTypeCode,
-    }),
+  const objects = usePagedList<CheckObjectRecord>(
+    (page) =>
+      checkObjectsApi.list({
+        current: page,
+        size: 15,
+        areaId: steps.value[current.value].code,
+        supervisesType: lawTypeCode,
+      }),
+    { key: 'checkObjectsDirectoryId' },
   )
 
   /** Where the officer wants to go. `steps` and `current` follow once the areas there have been loaded. */
@@ -95,7 +97,10 @@ export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () 
   return {
     /** After a return to a higher level, the lower steps stay until the officer opens another area. */
     steps: computed(() =>
-      steps.value.map(({ name }, level) => ({ name: level ? name : `${name}(${total.value})` })),
+      steps.value.map(({ name, isTownship }, level) => {
+        if (level) return { name }
+        return { name: `${name}(${isTownship ? objects.total : total.value})` }
+      }),
     ),
     current,
     areas,
@@ -103,7 +108,10 @@ export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () 
     inTownship,
     openUnit() {
       const unit = currentUser()?.companyDTO
-      return unit && open(0, [{ name: unit.areaDTO.name, code: unit.area }])
+      if (!unit) return undefined
+      // The level of a unit's area is counted from the nation, and `TOWNSHIP` from the province.
+      const isTownship = Number(unit.areaDTO.type) === TOWNSHIP + 1
+      return open(0, [{ name: unit.areaDTO.name, code: unit.area, isTownship }])
     },
     returnTo: (level: number) => open(level),
     enter({ code, name, type }: ObjectsArea) {

@@ -95,6 +95,8 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
     steps,
     current,
     rows,
+    /** The list for the current level has come, and names no areas. */
+    hasNothingToChoose: () => shownLevel === current.value && !rows.value.length,
     /**
      * Opens a path. The list shows the areas in the last chosen one or, if that lies on the last level, its neighbours.
      * With `amongNeighbours`, which is only for a source without `chain`, it shows the last chosen one among its
