@@ -152,6 +152,22 @@ test('a company in place of a person leaves the person in the directory', async 
   expect((await app.call(checkObjectsApi.getById, '13800000001', person)).data).toEqual(personBefore)
 })
 
+test("a party that is searched for takes the place of one that couldn't be loaded", async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.platform({ location: { latitude: 30, longitude: 104 } })
+  await app.fault(checkObjectsApi.getById, 500, { times: 1 })
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1', objectId: '4' })
+  await expect(form.getByRole('button', { name: '重试' })).toBeVisible()
+  await form.getByRole('button', { name: '搜索' }).tap()
+  const search = app.screen('pages/invesEvidence/basicInfo/search')
+  await search.getByRole('textbox').tap()
+  await page.keyboard.type('春晖')
+  await search.getByText('搜索', { exact: true }).tap()
+  await search.getByRole('radio', { name: /春晖/ }).first().tap()
+  await search.getByRole('button', { name: '确认' }).tap()
+  await expect(form.getByLabel('企业名称')).toHaveValue(/春晖/)
+})
+
 test('the directory holds each party once, as it was last put right', async ({ app, page }) => {
   const [officer, colleague] = ['13800000001', '13800000002']
   const listParties = async () => {
