@@ -7,7 +7,7 @@ interface RowField {
   name: string
   /** 1 ticked, 0 not ticked. Without it the field shows as ticked. Only the back end knows what a tick means. */
   isCheck?: number
-  options: { defaultValue?: unknown; placeholder?: string; options?: ServerOption[]; type?: string }
+  options: { defaultValue?: unknown; placeholder?: string; options?: ServerOption[] | null; type?: string }
 }
 
 const controls: Partial<Record<string, Control>> = {
@@ -46,10 +46,11 @@ function emptyFirst(source: string) {
 export const readRowForm = (source: string): ServerField[] =>
   emptyFirst(source).flatMap(({ field, key, value }) => {
     const control = controlOf(field)
+    if (!control) return []
     const { placeholder, options } = field.options
-    return control
-      ? [{ key, label: field.name, control, value, placeholder, options, tick: field.isCheck }]
-      : []
+    // The app removes null from answers, but not from JSON within a text.
+    const choices = options ?? undefined
+    return [{ key, label: field.name, control, value, placeholder, options: choices, tick: field.isCheck }]
   })
 
 /**

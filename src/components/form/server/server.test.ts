@@ -11,9 +11,11 @@ it("shows a row's form with what is empty first, and sends it back whole", () =>
     options: { defaultValue, ...more },
   })
   const options = ['G1', 'R'].map((label) => ({ label, value: label }))
+  // A service may write null for what is missing.
+  const withoutOptions = { options: null }
   const source = JSON.stringify({
     list: [
-      field('input', '张三'),
+      field('input', '张三', withoutOptions),
       field('checkbox', '["R"]', { options }),
       field('checkbox', '[]', { options }),
       field('date', '["2022-06-01","2028-06-01"]', { type: 'daterange' }),
@@ -31,11 +33,12 @@ it("shows a row's form with what is empty first, and sends it back whole", () =>
     ['range', ['2022-06-01', '2028-06-01']],
     ['picked', 0],
   ])
+  expect(fields[2].options).toBeUndefined()
 
   const changed = fields.map((one) => (one.control === 'text' ? { ...one, value: '李四“&%#', tick: 0 } : one))
   const { list } = JSON.parse(writeRowForm(source, changed))
   expect(list).toHaveLength(7)
-  expect(list[2]).toEqual({ ...field('input', '李四“&%#'), isCheck: 0 })
+  expect(list[2]).toEqual({ ...field('input', '李四“&%#', withoutOptions), isCheck: 0 })
   expect(list[3].options.defaultValue).toEqual(['R'])
   expect(list[6]).toEqual(field('signature', 'unknown'))
 })
