@@ -231,8 +231,8 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
     const needsGuard = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return needsGuard
-      ? senderWithoutDoubles(save, (sent, made) =>
-          removeUncorrected(target, sent, bookId, use, made.productId),
+      ? senderWithoutDoubles(save, (sent, savedProduct) =>
+          removeUncorrected(target, sent, bookId, use, savedProduct.productId),
         )
       : save
   })

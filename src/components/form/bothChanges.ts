@@ -38,8 +38,8 @@ interface NamedRow {
 }
 
 /**
- * The row from which a row was made. That of a new row is a text made of its words, so that a row which two officers
- * added alike is the same one.
+ * The former row from which a row was made. A new row has none: a text made of its words stands for it, so that a row
+ * which two officers added alike counts as one.
  */
 type Origin = NamedRow | string
 
@@ -110,6 +110,7 @@ function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]
       identityOf(myRows.get(origin)) !== identityOf(theirRows.get(origin)),
   )
   return {
+    // Who has changed a row has it in his list. A row that nobody has changed is in both lists.
     list: origins.map((origin) => (changedByMe.has(origin) ? myRows : theirRows).get(origin)),
     replaced: conflicting.map((origin) => theirRows.get(origin)),
   }
@@ -210,8 +211,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
   }
 
   /**
-   * Answers the officer's text if it says all of the colleague's, else the colleague's if that says all of his, else
-   * both. Words that the colleague removed never come back unseen.
+   * Answers the officer's text if it says all that the colleague's says, and nothing that the colleague removed.
+   * Otherwise the officer is to read the answer first: the colleague's text if it says all that his own says, else both.
    */
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
