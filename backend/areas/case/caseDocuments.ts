@@ -173,7 +173,7 @@ export function caseDocuments<R extends object>(
 
   function refuseIfFixed(record: Stored) {
     const reason = settings.whyFixed?.(record)
-    // All clients know this code: the message says why the record stays.
+    // In the contract, this code says that a record can't be deleted, and that the message says why.
     if (reason) refuse(reason, 'A0600')
   }
 
