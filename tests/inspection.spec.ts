@@ -239,14 +239,18 @@ test('a licence’s product stands in the case that it led to', async ({ app, pa
   await expect(app.screen('pages/invesEvidence/basicInfo/index')).toContainText('选择违法产品')
 })
 
-test('an inspection that can’t be had is not taken for a new one', async ({ app, page }) => {
+test('an inspection that can’t be had is not taken for a new one, and nothing follows from it yet', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   await app.fault(checklistApi.detail, 503, { times: 1 })
-  const hub = await app.open(`${PAGES}checkRecord`, { id: '2' })
+  const hub = await app.open(`${PAGES}checkRecord`, { id: '8' })
   await expect(page.getByText('加载失败，点击重试')).toBeVisible()
-  await expect(hub.getByRole('button', { name: '检查单号' })).toHaveCount(0)
+  await expect(hub.getByRole('button', { name: /检查单号|责令改正/ })).toHaveCount(0)
   await page.getByText('加载失败，点击重试').tap()
-  await expect(hub.getByRole('button', { name: '检查单号' })).toContainText('〕2')
+  await expect(hub.getByRole('button', { name: '检查单号' })).toContainText('〕8')
+  await expect(hub.getByRole('button', { name: '责令改正' })).toBeVisible()
 })
 
 test('a slow answer about an inspection that the officer has left doesn’t reach the new one', async ({

@@ -732,6 +732,32 @@ test('what was found without a network is sent, and no longer shown as waiting, 
   await expect(home.getByText('加载失败')).toBeHidden()
 })
 
+test('an inspection that doesn’t load shows what waits for it, but opens no check on site without it', async ({
+  app,
+  page,
+  context,
+}) => {
+  await app.as(officer)
+  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
+  const list = await app.open(`${PAGES}index`)
+  const row = list.getByRole('button', { name: /〕1号/ })
+  await row.tap()
+  const hub = app.screen(`${PAGES}checkRecord`)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
+  const illegal = page.getByRole('radio', { name: '存在违法行为' })
+  await expect(illegal).toBeVisible()
+  await context.setOffline(true)
+  await illegal.tap()
+  for (const route of ['liveCheck/liveMainCheck', 'liveCheck/liveCheck', 'checkRecord'] as const)
+    await app.screen(`${PAGES}${route}`).getByRole('button', { name: '返回', exact: true }).tap()
+  await row.tap()
+  await hub.getByText('1项现场检查内容待上传').tap()
+  await context.setOffline(false)
+  await expect(hub.getByRole('button', { name: '检查单号' })).toBeVisible()
+})
+
 test('what was found offline about an item that a colleague has deleted is named, and its photo says why it stays', async ({
   app,
   page,
