@@ -130,12 +130,15 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     await expect(page.getByText('回退成功')).toBeVisible()
   })
 
-  await test.step('the first one approves it again', async () => {
+  await test.step('the first one approves it again, gets no answer, and changes his mind too late', async () => {
     await openTask('13800000002')
     await decide('已补充', '同意')
     await people.getByRole('checkbox', { name: '冯满仓' }).click()
+    await page.route(/\/audit$/, loseAnswer, { times: 1 })
     await people.getByRole('button', { name: '确认' }).click()
-    await expect(page.getByText('提交成功')).toBeVisible()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await task.getByRole('button', { name: '退回' }).click()
+    await expect(page.getByText('此前的“同意”已提交，未执行“退回”')).toBeVisible()
   })
 
   await test.step('the second one reads the corrected sheet, and agrees', async () => {

@@ -22,6 +22,15 @@ interface FormState {
   dropDraft(): unknown
 }
 
+/** A request that ends the officer's task. */
+interface SentDecision {
+  /** The button with which he decided. */
+  button: FlowButton
+  request: () => Promise<Envelope>
+  /** What he reads after a success. */
+  success: string
+}
+
 /** Makes the action of a button that puts the seal on the paper, or takes it off. `name` is the button's name. */
 function sealAction(request: typeof processApi.sealStamp, name: string): ButtonAction {
   return async ({ task, form }) => {
@@ -55,11 +64,13 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
   const isSealRequest = task.procDefKey === SEAL_PROCESS
   /** True from the tap on a button until its action has ended, so that a second tap does nothing. */
   const busy = ref(false)
+  /** The button whose action was started last. */
+  let lastPressed: FlowButton | undefined
   /**
-   * Sends the last decision again if its answer was lost. The back end may have carried it out already; it recognises
-   * the repeated request and does it only once.
+   * The last decision, if its answer was lost. The back end may have carried it out already. If it is sent again, the
+   * back end recognises the repeated request and does it only once.
    */
-  let sendAgain: (() => Promise<void>) | undefined
+  let unanswered: SentDecision | undefined
 
   async function load() {
     const reply = await processApi.queryByDefIdAndTaskId({
@@ -91,11 +102,19 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
     tip(text)
   }
 
-  async function send(request: () => Promise<Envelope>, success: string) {
-    const reply = await withLoading(request)
-    sendAgain = reply.lost && (() => send(request, success))
+  /** Sends a decision. After a success the page closes, and the officer reads the text `success`. */
+  async function sendDecision(decision: SentDecision, success = decision.success) {
+    const reply = await withLoading(decision.request)
+    unanswered = reply.lost && decision
     if (ok(reply)) finish(success)
     else tipFailure(reply, '提交失败')
+  }
+
+  /** Sends the unanswered decision again, after the officer has tapped a button of the task that it ended. */
+  function sendAgain(earlier: SentDecision, tapped: FlowButton) {
+    if (earlier.button.code === tapped.code) return sendDecision(earlier)
+    // The earlier decision holds. He must not take its success for that of the button that he has tapped now.
+    return sendDecision(earlier, `此前的“${earlier.button.name}”已提交，未执行“${tapped.name}”`)
   }
 
   const page: TaskPage = {
@@ -106,7 +125,7 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
       dropDraft()
       leave()
     },
-    send,
+    send: (request, success) => sendDecision({ button: lastPressed!, request, success }),
     opinionFor: ({ code, name }) => ({
       message: message.value.trim(),
       type: code,
@@ -140,8 +159,10 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
       if (!ok(status)) return tipFailure(status)
       // False may come as a text.
       const isWaiting = status.data && status.data !== 'false'
-      if (isWaiting) await actions[button.code]?.(page, button)
-      else if (sendAgain) await sendAgain()
+      if (isWaiting) {
+        lastPressed = button
+        await actions[button.code]?.(page, button)
+      } else if (unanswered) await sendAgain(unanswered, button)
       else finish('当前待办工作已撤回')
     } finally {
       busy.value = false
