@@ -146,6 +146,29 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   })
 })
 
+test('a task that was saved without an answer is stored once, though the app was ended before the next try', async ({
+  app,
+  page,
+}) => {
+  await beginTask(app, page, 'non-directional', '春季双随机')
+  await chooseTypes(app, 0)
+  await chooseKind(app, page, '经营', '100')
+  await form(app).getByLabel('分组数量').pressSequentially('1')
+  await form(app).getByLabel('每组人数').pressSequentially('1')
+  const save = form(app).getByRole('button', { name: '保存' })
+  await page.route('**/random/saveInfo', loseAnswer, { times: 1 })
+  await save.tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await form(app).getByLabel('任务名称').fill('春季双随机检查')
+  await save.tap()
+  await expect(form(app)).toHaveCount(0)
+  const tasks = await app.call(randomDrawApi.list, '13800000001', { taskType: 2, current: 1, size: 10 })
+  expect(tasks.data.records.map((one) => one.planName)).toEqual(['春季双随机检查'])
+})
+
 test('two groups share out the areas, and their plan can be followed until it is closed', async ({
   app,
   page,
