@@ -77,8 +77,8 @@ export const agree: ButtonAction = async (page, pressed) => {
 }
 
 /**
- * Agrees by a button that the process defines itself. The process goes on by the variables that the form answers: those
- * of the button, or its own.
+ * Agrees by a button that the process defines itself. The form is given the variables of that button, and answers those
+ * by which the process goes on. A card, for example, answers its own fields instead.
  */
 export const agreeAsDefined: ButtonAction = async (page, pressed) => {
   const vars = await page.save({ action: 'agree', variables: page.variablesFor(pressed) })
