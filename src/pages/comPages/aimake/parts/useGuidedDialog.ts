@@ -125,6 +125,8 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   const askAnswerToChange = () => ask(() => aiDialogApi.modify(dialogKey()), '获取修改信息失败', showQuestion)
 
   function clear() {
+    // The model may have begun its text while the officer looked at the history. That text isn't for the next dialog.
+    chat.session.close()
     chat.entries.length = 0
     chat.session.conversation = []
     lastTurn = undefined
