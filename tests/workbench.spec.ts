@@ -113,8 +113,14 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await expect(centre.getByRole('button', { name: '管理' })).toBeVisible()
   await page.unroute(isForOwnTiles)
   await centre.getByRole('button', { name: '管理' }).click()
+  // After "取消" the stored tiles come slowly. They don't replace what he changes next.
+  await page.route(isForOwnTiles, (route) => setTimeout(() => route.continue(), 1000), { times: 1 })
+  const storedTiles = page.waitForResponse(`**${quickApplicationApi.list.path}`)
+  await centre.getByRole('button', { name: '取消' }).click()
+  await centre.getByRole('button', { name: '管理' }).click()
   await centre.getByRole('button', { name: '移除简易程序' }).click()
   await centre.getByRole('button', { name: '添加农药登记' }).click()
+  await storedTiles
 
   await dragFirstTile(page, centre, { x: 120, y: 4 }, 800)
   await expect(centre.locator('.tile').first()).toContainText('调查取证')
