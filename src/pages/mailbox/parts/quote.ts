@@ -4,9 +4,10 @@ import { escapeHtml } from '@/rules/escapeHtml'
 
 /** A mail as HTML, to stand under the officer's answer to it or under his words when he forwards it. */
 export function quote({ mailDTO, sender, sendTime, receiverNames }: Mail) {
+  // A sender without a name is the officer himself. Some mails have no sender at all.
+  const senderName = sender ? sender.name || currentUser()?.name : ''
   const rows = [
-    // A mail without a sender's name is the officer's own.
-    ['发件人:', sender?.name ?? currentUser()?.name],
+    ['发件人:', senderName],
     ['发送时间:', sendTime],
     ['收件人:', receiverNames],
     ['标题:', mailDTO.title],
