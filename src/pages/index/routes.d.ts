@@ -9,7 +9,7 @@ declare module '@/stack' {
       args: {
         /** The area whose figure was tapped: an `AreaCount`. */
         areaData?: string
-        /** The category whose figure was tapped: the id of a `VarietyCount`. */
+        /** The category whose figure was tapped: a `VarietyCount`, of which only the `varietyTypeId` is read. */
         typeData?: string
         /** -1 all, 1 simple, 2 general procedure. */
         lawType?: string

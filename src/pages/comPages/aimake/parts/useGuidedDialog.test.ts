@@ -25,7 +25,8 @@ test('a text that is still being written when the officer opens another dialog i
   }
   const stored: unknown[] = []
   setOperationSender(async ({ path }, params) => {
-    if (path === aiDialogApi.open.path) return { code: SUCCESS, data: dialogs[(params as { aiGroup: string }).aiGroup] }
+    if (path === aiDialogApi.open.path)
+      return { code: SUCCESS, data: dialogs[(params as { aiGroup: string }).aiGroup] }
     stored.push(params)
     return { code: SUCCESS }
   })
