@@ -24,6 +24,15 @@ export function endTimeOf(record: object, shownAt = '') {
   return isSameDay ? end : ''
 }
 
+/**
+ * Refuses to replace a signature while the approval of the seal runs, and once the document is sealed. A missing
+ * signature may still be added then.
+ */
+export function refuseUnlessMayReplaceSignature(examineStatus: number) {
+  if (examineStatus === sealStates.none) return
+  refuse(examineStatus === sealStates.running ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
+}
+
 /** Puts signatures and the seal on the documents of a kind, and takes them off. */
 export function documentSigning<R extends object>(
   name: DocumentKindName,
@@ -75,10 +84,7 @@ export function documentSigning<R extends object>(
     const replacesSignature = signatureFields.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
-    // While the approval of the seal runs (2), and once the document is sealed (3), a missing signature may still be
-    // added, but none can be replaced.
-    if (record.examineStatus !== sealStates.none && replacesSignature)
-      refuse(record.examineStatus === sealStates.running ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
+    if (replacesSignature) refuseUnlessMayReplaceSignature(record.examineStatus)
 
     // Where the kind has no field for the day of a signature, the day is kept by the address of the signature's
     // picture.
