@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { onsitePunishApi } from '@/api/onsitePunish'
+import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { expect, loseAnswer, test } from './app'
 import { retype, signWithFinger } from './fingers'
@@ -161,6 +162,9 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await retype(page.getByLabel('电子签章密码'), 'Yinzhang@2026')
     await page.getByRole('button', { name: '确定' }).click()
     await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()
+    // The seal is for the paper with this signature on it.
+    await paper.getByRole('button', { name: '重签' }).click()
+    await expect(page.getByText('文书已盖章，不能更换签名')).toBeVisible()
     await page.goBack()
     await expect(items.getByText('已签字确认')).toBeVisible()
   })
@@ -405,4 +409,71 @@ test('a place that the officer has emptied stays empty, wherever he is when he c
   await page.getByRole('button', { name: '继续填写' }).click()
   await place.getByRole('button', { name: '完成' }).click()
   await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
+})
+
+test('who goes back before an answer comes stays where he went', async ({ app, page }) => {
+  /** Lets `tap` send the operation, whose requests then wait until the returned function is called. */
+  async function holdBack({ path }: OperationInfo, tap: () => Promise<unknown>) {
+    let release = () => {}
+    const isReleased = new Promise<void>((resolve) => (release = resolve))
+    await page.route(`**${path}*`, async (request) => {
+      await isReleased
+      await request.continue()
+    })
+    await Promise.all([page.waitForRequest(`**${path}*`), tap()])
+    return release
+  }
+  await app.as('13800000001')
+  await app.platform({ location: 'refused' })
+  const workbench = await app.open('pages/index/index')
+  const items = app.screen(ITEMS)
+  const place = app.screen('pages/summaryProcedure/punishLocation')
+
+  /** Writes another place, and taps a button whose save waits for the returned function. */
+  async function savePlace(text: string, button: string) {
+    await app.open(ITEMS, { id: '4' })
+    await items.getByText('处罚地点', { exact: true }).click()
+    await retype(place.getByPlaceholder('请输入处罚地点'), text)
+    return holdBack(onsitePunishApi.savePunishLocation, () =>
+      place.getByRole('button', { name: button }).click(),
+    )
+  }
+
+  await test.step('from the item that is being saved', async () => {
+    const answerSave = await savePlace('东街', '完成')
+    await page.goBack()
+    await expect(place).toHaveCount(0)
+    await page.goBack()
+    await expect(items).toHaveCount(0)
+    answerSave()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    await expect(workbench).toBeVisible()
+  })
+
+  await test.step('from the list of items, before the next one opens', async () => {
+    const answerSave = await savePlace('西街', '下一项')
+    const answerCase = await holdBack(onsitePunishApi.detail, async () => answerSave())
+    await expect(place).toHaveCount(0)
+    await page.goBack()
+    answerCase()
+    await expect(page.getByText('加载中...')).toBeHidden()
+    await expect(workbench).toBeVisible()
+  })
+
+  await test.step('from the decision that is being made', async () => {
+    const menu = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
+    await menu.getByText('制作当场行政处罚决定书').click()
+    const editor = app.screen('pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour')
+    const { path } = summaryProcedureApi.setVisitRecord
+    const isStepNoted = page.waitForResponse(`**${path}`)
+    await editor.getByRole('button', { name: '处罚内容' }).click()
+    await isStepNoted
+    const answerDecision = await holdBack(summaryProcedureApi.setVisitRecord, () =>
+      editor.getByRole('button', { name: '文书预览' }).click(),
+    )
+    await page.goBack()
+    answerDecision()
+    await expect(page.getByText('正在生成文书')).toBeHidden()
+    await expect(menu).toBeVisible()
+  })
 })

@@ -87,7 +87,13 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await editor.getByRole('button', { name: '下一项' }).click()
     await expect(editor.getByText('可以不添加产品')).toBeVisible()
     await page.goBack()
+    // While the steps haven't loaded, no button may lead on: it would note a wrong step.
+    await app.fault(summaryProcedureApi.getNavigationBar, 500, { times: 1 })
     await menu.getByText('制作当场行政处罚决定书').click()
+    const retry = editor.getByText('点击重试')
+    await expect(retry).toBeVisible()
+    await expect(editor.getByRole('button', { name: '下一项' })).toHaveCount(0)
+    await retry.click()
     await expect(editor.getByText('可以不添加产品')).toBeVisible()
     await editor.getByRole('button', { name: '下一项' }).click()
   })
@@ -303,6 +309,9 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await page.getByRole('button', { name: '正常审批盖章' }).click()
     await expect(page.getByText('发起审批成功')).toBeVisible()
     await expect(decision.getByRole('button', { name: '流转记录' })).toBeVisible()
+    // The seal is approved for the decision with this signature on it.
+    await decision.getByRole('button', { name: '当事人签收' }).click()
+    await expect(page.getByText('文书已申请盖章，不能更换签名')).toBeVisible()
   })
 
   await test.step("can't delete the decision from the search while its approval runs", async () => {
