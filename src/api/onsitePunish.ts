@@ -156,7 +156,7 @@ export const onsitePunishApi = {
   selectDetail: get<DiscretionArticle, DiscretionStandard[]>(LAW + 'lawDiscretion/selectDetail'),
 }
 
-/** An act about which a region has issued standards of discretion. `articleContent` names both. */
+/** An act about which a region has issued standards of discretion. `articleContent` names the standards and the act. */
 export interface DiscretionArticle {
   lawDiscretionId: string
   articleContent: string

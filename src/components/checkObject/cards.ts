@@ -95,7 +95,7 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
 
 /** The form of the person in whose presence a record is written, after a card was read. */
 export function personAfterCard(card: RecognisedCard, type: CardType, person: PartyPerson): PartyPerson {
-  // No card has these fields, so they are emptied: they may be those of another person.
+  // No card has these fields, so they are emptied: they may be those of another person, or of the former work unit.
   const cleared = { ...person, personMobile: '', duties: '' }
   if (type === IDENTITY_CARD) {
     const onCard = withoutMissing({
