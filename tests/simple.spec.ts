@@ -290,10 +290,17 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await expect(decision.getByText('郑春耕')).toBeVisible()
   })
 
-  await test.step('changes the penalty', async () => {
+  await test.step('changes the penalty while the law for the act is still loading', async () => {
+    let answerLaw = () => {}
+    const isTyped = new Promise<void>((resolve) => (answerLaw = resolve))
+    await page.route(`**${summaryProcedureApi.queryDetailByEhaviorId.path}*`, async (request) => {
+      await isTyped
+      await request.continue()
+    })
     await beginChange('处罚依据及种类')
     await expect(amount).toHaveValue('100000005.00')
-    await retype(amount, '10.05')
+    await amount.fill('10.05')
+    answerLaw()
     await preview.click()
     await expect(decision.getByText('罚款10.05元；')).toBeVisible()
   })
