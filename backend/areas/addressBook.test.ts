@@ -9,6 +9,8 @@ it.each([
   ['欧阳春', 'O'],
   ['刘青', 'L'],
   ['阮文', 'R'],
+  // As a surname this character is read zeng, and elsewhere mostly ceng.
+  ['曾禾', 'Z'],
   // No Chinese name begins with this letter.
   ['Ivy', 'I'],
   ['3号', '#'],

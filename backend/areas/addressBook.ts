@@ -10,13 +10,23 @@ const syllableLetters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
 /** For each of these letters the character that comes first in the order of pronunciation. */
 const firstCharacters = [...'吖丷嚓咑妸发旮哈丌咔垃呣拏喔妑七呥仨他屲夕丫帀']
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
+/** Characters that are read otherwise as a surname than elsewhere, with the letter under which officers look for it. */
+const surnameLetters: Record<string, string | undefined> = {
+  曾: 'Z',
+  单: 'S',
+  解: 'X',
+  仇: 'Q',
+  区: 'O',
+  查: 'Z',
+  翟: 'Z',
+}
 
 function firstLetter(name: string) {
   const first = name.trim().charAt(0).toUpperCase()
   if (/[A-Z]/.test(first)) return first
   if (!/\p{Script=Han}/u.test(first)) return '#'
   const index = firstCharacters.findLastIndex((one) => compare(one, first) <= 0)
-  return syllableLetters[index] ?? '#'
+  return surnameLetters[first] ?? syllableLetters[index] ?? '#'
 }
 
 function entry(account: Account): AddressBookEntry {
