@@ -1,9 +1,10 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { resetCollections } from '../server/collection'
 import type { Account } from './accounts'
 import { giveBackNumber, reserveNumber, continueAfter, takeNumber } from './numbers'
 
 beforeEach(resetCollections)
+afterEach(() => void vi.useRealTimers())
 
 const series = { unitId: '101', kind: 'seal', year: 2026 }
 const [officer, colleague] = [{ id: '1' }, { id: '2' }] as Account[]
@@ -40,4 +41,17 @@ it('a record that is renumbered frees its number, and a skip moves the whole ser
   continueAfter(series, 9)
   expect([officer, colleague].map((user) => reserveNumber(series, user))).toEqual([10, 11])
   expect(reserveNumber({ ...series, year: 2027 }, colleague)).toBe(1)
+})
+
+it('a number is kept for an hour after it was last proposed', () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const MINUTE = 60_000
+  const proposeAfter = (minutes: number, user: Account) => {
+    vi.advanceTimersByTime(minutes * MINUTE)
+    return reserveNumber(series, user)
+  }
+  expect([proposeAfter(0, officer), proposeAfter(50, officer), proposeAfter(20, colleague)]).toEqual([
+    1, 1, 2,
+  ])
+  expect(proposeAfter(61, colleague)).toBe(1)
 })

@@ -24,11 +24,11 @@ interface UsedNumber {
   /** Empty while the number is only reserved. */
   recordId: string
   userId: string
-  /** When it was reserved or taken, in milliseconds. */
+  /** When it was last proposed, or taken, in milliseconds. */
   at: number
 }
 
-/** A number that was reserved and neither taken nor given back is free again after an hour. */
+/** A number that was reserved and neither taken nor given back is free again an hour after it was last proposed. */
 const RESERVATION_LASTS = 60 * 60_000
 
 type SampleNumber = Series & { no: string; recordId: string }
@@ -66,14 +66,17 @@ const lastOf = ({ no, last = no }: UsedNumber) => last
 
 /**
  * The next free number. It is reserved for this officer until he takes it or gives it back, or an hour has
- * passed; until then he gets the same one again.
+ * passed. If he asks again before that, he gets the same one, and the hour begins anew.
  */
 export function reserveNumber(series: Series, user: Account): number {
   return transaction(() => {
     const name = nameOf(series)
     const inUse = usedNumbers.where('series', name).filter(isInUse)
     const reserved = inUse.find((one) => isReservedFor(one, user))
-    if (reserved) return reserved.no
+    if (reserved) {
+      usedNumbers.save({ id: reserved.id, at: Date.now() })
+      return reserved.no
+    }
     let no = starts.get(name)?.from ?? 1
     // In rising order, the first gap between the used numbers is the next free one.
     for (const one of inUse.sort((a, b) => a.no - b.no)) {
