@@ -41,10 +41,13 @@ answer(authApi.scanQrcodeCallback, ({ params, user }) => {
   Object.assign(login, { state: 'scanned', userId: user.id })
 })
 
-/** Only the officer who scanned a code may allow or cancel the login. */
+/**
+ * Only the officer who scanned a code may allow or cancel the login. He may decide again, because the answer to his first
+ * decision may have been lost.
+ */
 function requireScannedLogin(uuid: string, userId: string) {
   const login = requireFresh(logins, uuid)
-  if (login.state !== 'scanned' || login.userId !== userId) refuse('请重新扫码')
+  if (login.userId !== userId) refuse('请重新扫码')
   return login
 }
 answer(authApi.allowLogin, ({ params, user }) => {
@@ -60,10 +63,13 @@ answer(voiceRecordApi.scanQrcodeCallback, ({ params, user }) => {
   input.userId = user.id
 })
 
-/** Only the officer who scanned a code may dictate into its field. */
+/**
+ * Only the officer who scanned a code may dictate into its field. The age of the code doesn't matter any more, because a
+ * long text takes its time.
+ */
 function requireScannedInput(code: string, userId: string) {
-  const input = requireFresh(inputs, code)
-  if (input.userId !== userId) refuse('请重新扫码')
+  const input = inputs.get(code)
+  if (input?.userId !== userId) refuse('请重新扫码')
   return input
 }
 answer(voiceRecordApi.voiceSave, ({ params, user }) => {
