@@ -73,7 +73,10 @@ export function fullName(id: string | undefined) {
 
 const namesOf = (area: string | undefined) => chainOf(area).map((one) => one.name)
 
-/** Puts the names of its region before an address: all, or those above the one with which the address begins. */
+/**
+ * An address with the names of its province, city, county and town in front. If it begins with one of these already, only
+ * those above that one are added.
+ */
 export const wholeAddress = (area: string | undefined, address: string | undefined) =>
   addressWithAreaNames(namesOf(area), address)
 
