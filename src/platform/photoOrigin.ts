@@ -2,7 +2,8 @@ import { parse } from 'exifr'
 import { toGcj02, type Coordinates } from './mapCoordinates'
 
 interface PhotoData {
-  DateTimeOriginal?: Date
+  /** What is no time stays a text. */
+  DateTimeOriginal?: Date | string
   latitude?: number
   longitude?: number
 }
@@ -14,6 +15,12 @@ export async function photoOrigin(photo: Blob): Promise<{ time?: Date; place?: C
   const content = await photo.arrayBuffer()
   const data = (await parse(content, tags).catch(() => undefined)) as PhotoData | undefined
   const { DateTimeOriginal: time, latitude, longitude } = data ?? {}
-  const hasPlace = latitude !== undefined && longitude !== undefined
-  return { time, place: hasPlace ? toGcj02(latitude, longitude) : undefined }
+  // Some cameras write blanks or zeros for what they don't know. These are read as a time in 1899, and as a latitude and
+  // longitude of 0 or NaN.
+  const hasTime = time instanceof Date && time.getTime() > 0
+  const hasPlace = latitude && longitude
+  return {
+    time: hasTime ? time : undefined,
+    place: hasPlace ? toGcj02(latitude, longitude) : undefined,
+  }
 }
