@@ -141,6 +141,18 @@ test('a place is pointed at on the map, by finger or by name, and survives a los
   await expect(address).toContainText('号')
   expect(await address.innerText()).not.toBe(first)
 
+  // A place that was found by its name keeps it while the officer looks closer.
+  await page.getByLabel('搜索地名或地址').pressSequentially('新畦镇')
+  await page.keyboard.press('Enter')
+  await page.getByRole('listitem').getByRole('button').first().tap()
+  await expect(address).toHaveText(/新畦镇$/)
+  const closerPicture = page.waitForRequest(/stand-in\/map\/17\//)
+  await page.getByRole('button', { name: '放大' }).tap()
+  await closerPicture
+  await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
+  await expect(address).toHaveText(/新畦镇$/)
+
+  await page.getByLabel('搜索地名或地址').clear()
   await page.getByLabel('搜索地名或地址').pressSequentially('麦溪县新畦镇稻香路12号')
   await page.keyboard.press('Enter')
   await page.getByRole('listitem').getByRole('button').first().tap()
