@@ -49,6 +49,9 @@ export function correctionSentences(
   const date = atOnce ? '' : notice.correctionDate
   // 及 ("and") stands before `punishRegulations`. On paper it is left out if that gap is empty.
   const and = !onPaper || notice.punishRegulations ? '及' : ''
+  const court = placeOfCourt(notice.refuseOrganizationProceeding)
+  // Of most courts only the place is left. Others, such as 铁路运输法院, stand there with their whole name.
+  const courtWord = court.endsWith('法院') ? '' : '人民法院'
   return [
     [
       `经查，${you}`,
@@ -75,8 +78,8 @@ export function correctionSentences(
       '如对本决定不服，可以自收到本通知书之日起60日内向',
       gapOf('refuseOrganizationReview'),
       '申请行政复议；也可以在6个月内依法向',
-      gap('refuseOrganizationProceeding', placeOfCourt(notice.refuseOrganizationProceeding)),
-      '人民法院提起行政诉讼。',
+      gap('refuseOrganizationProceeding', court),
+      `${courtWord}提起行政诉讼。`,
     ],
   ]
 }
