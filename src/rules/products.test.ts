@@ -3,6 +3,7 @@ import { productAnswer, productLine, quantityWithUnit } from './products'
 
 it.each([
   ['3', '500ml/瓶x20瓶/箱', undefined, '3瓶'],
+  ['3', '200g/袋×50袋/箱', undefined, '3袋'],
   ['1.5', '250g/袋', undefined, '1.5袋'],
   ['3箱', '500ml/瓶x20瓶/箱', undefined, '3箱'],
   ['3瓶', '250g/袋', '500ml/瓶', '3袋'],

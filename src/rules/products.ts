@@ -95,7 +95,7 @@ export const productAnswer = (product: Product) =>
   })
 
 /** The unit in which a product is counted, by its specification: 瓶 for "500ml/瓶x20瓶/箱". */
-const unitOf = (spec: string) => /\/([^xX*]+)/.exec(spec)?.[1].trim() ?? ''
+const unitOf = (spec: string) => /\/([^xX×*]+)/.exec(spec)?.[1].trim() ?? ''
 
 /**
  * Adds the unit of the specification to a bare number: "3瓶" for "3". If the specification has changed, the unit of the
