@@ -33,3 +33,9 @@ test('a name from outside stays in its folder', () => {
     'env',
   ])
 })
+
+test('a long name becomes short enough for a phone, and keeps its extension', () => {
+  const name = safeName('通知'.repeat(60) + '.pdf')
+  expect(name).toMatch(/^(通知)+.?\.pdf$/)
+  expect(Buffer.byteLength(name)).toBeLessThanOrEqual(255)
+})

@@ -17,9 +17,17 @@ function toBase64(blob: Blob): Promise<string> {
   })
 }
 
-/** Changes a file name that came from outside, so that it can't lead into another folder. */
+/** Phones store names of up to 255 bytes, and a letter may take three of them. */
+const LONGEST_NAME = 85
+
+/**
+ * Changes a file name that came from outside, so that it can't lead into another folder and isn't too long for a phone.
+ */
 export function safeName(name: string) {
-  return name.replace(/[\\/:*?"<>|\x00-\x1f]/g, '_').replace(/^\.+/, '') || 'file'
+  const harmlessName = name.replace(/[\\/:*?"<>|\x00-\x1f]/g, '_').replace(/^\.+/, '') || 'file'
+  if (harmlessName.length <= LONGEST_NAME) return harmlessName
+  const extension = /\.\w{1,9}$/.exec(harmlessName)?.[0] ?? ''
+  return harmlessName.slice(0, LONGEST_NAME - extension.length) + extension
 }
 
 /** Writes a file on the phone and answers its address there. */
