@@ -154,9 +154,14 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   await page.getByRole('checkbox', { name: /全选/ }).tap()
   await page.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('导入成功')).toBeVisible()
+  // The officer begins to sort while his last answer is still being saved. That mustn't undo the new order.
+  await editor.getByPlaceholder('请输入回答').first().pressSequentially('看了。')
+  await app.fault(proofInquiryApi.detail, 'slow', { times: 1 })
+  const answerSaved = page.waitForResponse((one) => one.url().endsWith(proofInquiryApi.saveQuestions.path))
   await editor.getByRole('button', { name: '排序' }).tap()
   await editor.getByRole('button', { name: '上移' }).last().tap()
   await editor.getByRole('button', { name: '下移' }).first().tap()
+  await answerSaved
   // A colleague changes an answer while the officer sorts the questions.
   const { questionDTOList } = (await app.call(proofInquiryApi.detail, officer, { id })).data
   const changedQuestion = { ...questionDTOList[5], gpProofInquiryId: id, answer: '三百二十斤。' }

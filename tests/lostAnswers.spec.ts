@@ -1,5 +1,6 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { proofImageApi } from '@/api/case/extraction'
+import { proofInquiryApi } from '@/api/case/inquiry'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { gpBasicApi } from '@/api/case/investigation'
 import { checkProductsApi } from '@/api/inspection/products'
@@ -8,6 +9,7 @@ import { checkObjectsApi } from '@/api/checkObject'
 import { forumApi } from '@/api/forum'
 import type { OperationInfo } from '@/api/operation'
 import { processApi, type SavedCard } from '@/api/workflow'
+import { newFramingQuestions } from '@/rules/inquiryFrame'
 import { expect, loseAnswer, test } from './app'
 
 const officer = '13800000001'
@@ -235,6 +237,45 @@ test('a call written down over a bad network has one card, also when the app was
   expect(businessId).toBe(firstCard!.businessId)
   const storedCard = await app.call(processApi.callQueryById, officer, { id: businessId })
   expect(storedCard).toMatchObject({ receiveCallInfo: '种子发芽率低，已留样' })
+})
+
+test('a question that was stored without an answer stays when the officer adds the next one', async ({
+  app,
+  page,
+}) => {
+  const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
+  const questions = newFramingQuestions('青穗市农业农村局', '过期农药案').toSpliced(-1, 0, {
+    question: '买了多少？',
+    answer: '',
+  })
+  const sent = questions.map((one) => ({ ...one, gpProofInquiryId: id }))
+  await app.call(proofInquiryApi.saveQuestions, officer, sent)
+  await app.as(officer)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份询问笔录').tap()
+  await page.getByText('罗满仓').tap()
+  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
+  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  async function addQuestion(text: string) {
+    await editor.getByRole('button', { name: '添加问题' }).tap()
+    await page.getByPlaceholder('请输入问题').pressSequentially(text)
+    await page.getByRole('button', { name: '完成' }).tap()
+  }
+
+  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, { times: 1 })
+  await addQuestion('卖给了谁？')
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).tap()
+  // Before a deletion the list is read again, and shows the question. The officer then deletes nothing.
+  await editor.getByRole('button', { name: '管理' }).tap()
+  await editor.getByText('买了多少？').tap()
+  await editor.getByRole('button', { name: '删除' }).last().tap()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
+  await expect(editor.getByText('卖给了谁？')).toBeVisible()
+  await editor.getByRole('button', { name: '完成' }).tap()
+  await addQuestion('还有吗？')
+  await expect(editor.getByText('还有吗？')).toBeVisible()
+  await expect(editor.getByText('卖给了谁？')).toBeVisible()
 })
 
 test('a type of evidence is stored once, with the names that the officer typed last', async ({

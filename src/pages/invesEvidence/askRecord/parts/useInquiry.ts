@@ -57,7 +57,8 @@ export function useInquiry(id: string) {
   const editable = computed(() => state.value === 'ready' && mayEditDocument('inquiry', id))
   const draftFields = computed({
     get: () => textsOf(framing.value),
-    // `useDraft` writes here, also after it has merged a colleague's texts.
+    // `useDraft` writes here, also after it has merged a colleague's texts. The ids come from `unchangedFraming`, because
+    // a draft has only the texts.
     set(texts) {
       const next: Framing = {}
       for (const place of PLACES)
@@ -96,8 +97,17 @@ export function useInquiry(id: string) {
     state.value = 'ready'
   }
 
-  /** The added questions of a whole inquiry: they follow the first three, and the closing one is always the last. */
-  const addedIn = (questions: Question[]) => questions.slice(BEGINNING_COUNT, -1)
+  /** Creates a question: only one, even if the answer is lost and the officer saves again. The answer brings its id. */
+  const newCreator = () =>
+    creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
+  let create = newCreator()
+
+  /** Shows the added questions of a whole inquiry: they follow the first three, and the closing one is always the last. */
+  function showAdded(questions: Question[]) {
+    added.value = questions.slice(BEGINNING_COUNT, -1)
+    // If the answer to a new question was lost, the list shows that question now. The next new one mustn't replace it.
+    create = newCreator()
+  }
 
   /**
    * Notes the framing questions as they are stored or proposed, and shows the added ones. What the officer has typed
@@ -107,13 +117,13 @@ export function useInquiry(id: string) {
     const beginning = questions.slice(0, BEGINNING_COUNT)
     const closing = questions.at(-1)!
     unchangedFraming = { ...beginning, [CLOSING_INDEX]: closing }
-    added.value = addedIn(questions)
+    showAdded(questions)
   }
 
   /** Reads the added questions again: a colleague may have written on. */
   async function refresh() {
     const reply = await readQuestions()
-    if (ok(reply) && reply.data.length) added.value = addedIn(reply.data)
+    if (ok(reply) && reply.data.length) showAdded(reply.data)
     return reply
   }
 
@@ -185,7 +195,7 @@ export function useInquiry(id: string) {
   function saveFraming() {
     // Each change makes a new `framing.value`, so the same one means that nothing was typed since the last call.
     if (saving?.framing === framing.value) return saving.done
-    const done = inTurn(async () => !isFramingEdited() || sendFraming()).finally(() => {
+    const done = inTurn(async () => (isFramingEdited() ? sendFraming() : true)).finally(() => {
       // A later save may be under way by now.
       if (saving?.done === done) saving = undefined
     })
@@ -255,9 +265,6 @@ export function useInquiry(id: string) {
     return saveSeveral(numbered, '排序失败')
   }
 
-  /** Creates a question: only one, even if the answer is lost and the officer saves again. The answer brings its id. */
-  const create = creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
-
   load()
 
   return proxyRefs({
@@ -276,8 +283,8 @@ export function useInquiry(id: string) {
     /** Saves one added question; without an id it is a new one. */
     save({ id: questionId, question, answer = '' }: Question) {
       const toSend = { ...(questionId && { id: questionId }), gpProofInquiryId: id, question, answer }
-      const saveOrCreate = questionId ? proofInquiryApi.saveQuestion : create
-      return saveAdded([toSend], () => mapReply(saveOrCreate(toSend), (one) => [one]), '保存失败')
+      const send = () => (questionId ? proofInquiryApi.saveQuestion(toSend) : create(toSend))
+      return saveAdded([toSend], () => mapReply(send(), (one) => [one]), '保存失败')
     },
     saveSeveral,
     saveOrder,
