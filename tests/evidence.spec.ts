@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { proofImageApi } from '@/api/case/extraction'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { filesApi } from '@/api/file'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 import { signWithFinger } from './fingers'
 
 const officer = '13800000001'
@@ -118,7 +118,13 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     const signature = app.screen('pages/invesEvidence/signature/index')
     await expect(signature.getByPlaceholder('请输入证据核对意见')).toHaveValue('与现场一致 <b>&"')
     await signWithFinger(page, signature.locator('canvas'))
-    await signature.getByRole('button', { name: '保存' }).tap()
+    // The signature is stored, but the answer is lost. The party then changes its opinion, and must still have signed.
+    const save = signature.getByRole('button', { name: '保存' })
+    await page.route(`**${proofImageApi.sign.path}?*`, loseAnswer, { times: 1 })
+    await save.tap()
+    await expect(page.getByText('签名失败')).toBeVisible()
+    await signature.getByPlaceholder('请输入证据核对意见').fill('与现场一致')
+    await save.tap()
     await expect(page.getByText('签名成功')).toBeVisible()
     await page.goBack()
     await expect(form.getByText('已签字确认')).toBeVisible()
@@ -263,10 +269,14 @@ test('a bad network shows no evidence under another type and holds up nobody; a 
   await app.call(proofImageApi.save, officer, { gpProofImageId: receiptId, typeName: '购货收据' })
   await order.getByText('账本类').tap()
   await page.getByRole('button', { name: '继续填写' }).tap()
+  // The officer renames the type while a colleague adds to it.
+  await editor.getByLabel('证据类型名称').fill('票据类')
+  await app.call(proofImageApi.save, officer, { ...receipt, typeName: '发票', orderNo: 3 })
   const sent = page.waitForRequest((one) => one.url().includes(proofImageApi.saveClassifyApp.path))
   await editor.getByRole('button', { name: '确认' }).tap()
   expect((await sent).postDataJSON()).toMatchObject([
     { typeName: '进货账本', images },
     { typeName: '购货收据' },
+    { typeName: '发票', classifyName: '票据类' },
   ])
 })
