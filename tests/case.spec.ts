@@ -1,5 +1,5 @@
 import { deliveryProofApi } from '@/api/case/delivery'
-import { gpBasicApi, proofCaseApi } from '@/api/case/investigation'
+import { gpBasicApi, proofCaseApi, type CaseChange } from '@/api/case/investigation'
 import { proofInquiryApi } from '@/api/case/inquiry'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
@@ -321,7 +321,12 @@ test('a case is begun with a suggested party, then named, searched for and delet
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.getByRole('radio', { name: '肥料' }).click()
+  const change = page.waitForRequest(
+    (one) => one.url().endsWith(gpBasicApi.gpProofSave.path) && !!(one.postDataJSON() as CaseChange).gpId,
+  )
   await page.getByRole('button', { name: '确定' }).click()
+  // Without the second id, other back ends begin another case.
+  expect((await change).postDataJSON()).toHaveProperty('id')
   const hub = app.screen('pages/invesEvidence/add')
   await hub.getByRole('button', { name: '我知道啦' }).click()
   await hub.getByText('录入基本信息').click()

@@ -1,7 +1,7 @@
 import { gpBasicApi, type CaseChange, type CaseRecord, type CaseReference } from '@/api/case/investigation'
 import type { SummaryFile } from '@/api/case/simple'
 import type { OnsitePunish } from '@/api/onsitePunish'
-import { ok, type Envelope } from '@/api/operation'
+import { ok, type Reply } from '@/api/operation'
 import { unknownParty } from '@/rules/checkObject'
 import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { storageTool } from '@/utils/storageTool'
@@ -52,7 +52,10 @@ export const currentSimpleCase = () => data.get<SummaryFile>(keys.simple) ?? dat
  * Saves a change of an investigation, mostly of the current one. Beside the changed fields, `gpId` and `id` are sent,
  * without which a back end would create another investigation, and `lawTypeCode`, which every save sends.
  */
-export async function changeInvestigation(gpId: string, change: CaseChange): Promise<Envelope> {
+export async function changeInvestigation(
+  gpId: string,
+  change: CaseChange,
+): Promise<Reply<{ gpId: string }>> {
   let investigation = currentInvestigation()
   if (investigation?.gpId !== gpId) {
     const reply = await gpBasicApi.gpProofDetail({ gpId })
