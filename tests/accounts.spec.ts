@@ -162,6 +162,46 @@ test('a forgotten password is replaced, by whoever holds the phone', async ({ ap
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 
+/** Holds back the app's requests to these addresses until the function that it returns is called. */
+async function holdRequests(page: Page, urls: string) {
+  let release = () => {}
+  const released = new Promise<void>((done) => (release = done))
+  await page.route(urls, (route) => released.then(() => route.fallback()))
+  return async () => {
+    const answered = page.waitForResponse(urls)
+    release()
+    await answered
+    // Time enough for the app to act on the answer.
+    await page.waitForTimeout(300)
+  }
+}
+
+test('who goes back while his code is checked stays where he went', async ({ app, page }) => {
+  const mobile = '13800000002'
+  const recovery = await app.open('pages/forgotPwd/index')
+  await recovery.getByRole('textbox', { name: '手机号' }).fill(mobile)
+  await recovery.getByRole('button', { name: '获取短信验证码' }).click()
+  const answerCheck = await holdRequests(page, '**/checkSmsCode')
+  await typeCode(app, mobile)
+  await page.goBack()
+  await answerCheck()
+  await expect(app.screen('pages/forgotPwd/resetPwd')).toHaveCount(0)
+})
+
+test('a login page that was opened meanwhile stays when the carrier turns out to be missing', async ({
+  app,
+  page,
+}) => {
+  await page.route('**/stand-ins', (route) => route.fulfill({ status: 404 }))
+  const answerCarrier = await holdRequests(page, '**/stand-ins')
+  await page.goto(app.url)
+  await page.getByRole('button', { name: '切换手机号' }).click()
+  const number = app.screen('pages/login/smsLogin').getByPlaceholder('请输入手机号')
+  await number.fill('13800000009')
+  await answerCarrier()
+  await expect(number).toHaveValue('138 0000 0009')
+})
+
 for (const [mobile, message] of [
   ['13800000006', '注册成功，请等待管理员审核！'],
   ['13800000007', '执法证号与登记信息不符'],
