@@ -14,8 +14,11 @@ interface Shop {
   deadline: string
   /** "y" if that day has passed. */
   isExpired: string
-  /** Not empty if the shop sells restricted pesticides without a licence for them. */
-  isWarning: string
+  /**
+   * Not empty if the shop sells restricted pesticides without a licence for them. The type has numbers, too, so that a
+   * back end's 0 or false stays as it is: as a text it wouldn't be empty.
+   */
+  isWarning: string | number
 }
 
 export interface SupervisedShop extends Shop {

@@ -20,7 +20,9 @@ import {
   type ShopStatistics,
   type SupervisedShop,
 } from '@/api/shops'
-import type { OperationInfo } from '@/api/operation'
+import { normalizeAnswer } from '@/api/normalizeAnswer'
+import { SUCCESS, type OperationInfo } from '@/api/operation'
+import { answerShapes } from '../../server/answerShapes'
 import { resetCollections } from '../../server/collection'
 import { now } from '../../server/now'
 import { createServer } from '../../server/server'
@@ -196,4 +198,13 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
   expect(
     Math.max(...(await stranger(shopStatisticsApi.dataList, { ...there, searchText: '' })).data.buy),
   ).toBe(0)
+})
+
+it.each([0, false])('a shop that a back end marks with %s gets no warning', (isWarning) => {
+  const reply = normalizeAnswer(
+    shopCompanyApi.companyDetail,
+    { code: SUCCESS, data: { isWarning } },
+    answerShapes,
+  )
+  expect(reply.data.isWarning).toBeFalsy()
 })
