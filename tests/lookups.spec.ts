@@ -1,5 +1,6 @@
 import { lawTypeApi } from '@/api/lawType'
 import { feedApprovalNumberApi } from '@/api/license/feed'
+import { licenseHubApi, type LicenseMenuGroup } from '@/api/license/hub'
 import { seedLicenseApi } from '@/api/license/seed'
 import { beastHyjdcjjgApi, beastSycppzwhApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
@@ -63,6 +64,29 @@ test('storage records are read month by month', async ({ app, page }) => {
   await expect(list.locator('.row').first()).toContainText(chosen)
   await list.locator('.row dt').nth(1).click()
   await expect(app.screen(`${FOLDER}enterpriseInnerStorageLicenseDetail`)).toContainText(chosen)
+})
+
+test('a tab leads to its look-ups, though they joined the menu while it was open', async ({ app, page }) => {
+  await app.as('13800000001')
+  let missing = '农药'
+  await page.route(
+    (url) => url.pathname.endsWith(licenseHubApi.licenseList.path),
+    async (route) => {
+      const response = await route.fetch()
+      const reply = (await response.json()) as { data: LicenseMenuGroup[] }
+      await route.fulfill({ json: { ...reply, data: reply.data.filter(({ name }) => name !== missing) } })
+    },
+  )
+  const hub = await app.open('pages/license/index')
+  await expect(hub.getByRole('heading', { name: '兽药' })).toBeVisible()
+  missing = ''
+  await hub.getByRole('button', { name: '品种查询' }).tap()
+  await page.goBack()
+  await expect(hub.getByRole('heading', { name: '农药' })).toBeAttached()
+  await hub.getByRole('tab', { name: '兽药' }).tap()
+  await expect(hub.getByRole('heading', { name: '农药' })).not.toBeInViewport()
+  await hub.getByRole('tab', { name: '农药' }).tap()
+  await expect(hub.getByRole('heading', { name: '农药' })).toBeInViewport()
 })
 
 test('a search is remembered, offered again and forgotten', async ({ app, page }) => {
