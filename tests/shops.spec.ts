@@ -1,4 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas'
+import { areaApi } from '@/api/area'
 import { shopCheckApi, shopGoodsApi, shopStatisticsApi } from '@/api/shops'
 import { goods } from '../backend/sample/shops'
 import { expect, loseAnswer, test } from './app'
@@ -156,6 +157,32 @@ test('the statistics lead from a category down to an order that stands in the sh
   await expect(entry).toContainText(customer)
   await entry.tap()
   await expect(page.getByRole('dialog', { name: '销货台账详情' })).toContainText(product)
+})
+
+test('purchases are never called sales while a reset waits for the area of the unit', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const products = await app.open(`${PAGES}statistics/product`, { type: '2' })
+  const total = products.locator('.group-title')
+  await expect(total).toHaveText(/进货总量 [\d.]+吨/)
+  const bought = (await total.textContent())!
+  let answerArea = () => {}
+  const areaMayCome = new Promise<void>((resolve) => (answerArea = resolve))
+  await page.route(
+    (url) => url.pathname.endsWith(areaApi.listByAreaId.path),
+    async (request) => {
+      await areaMayCome
+      await request.continue()
+    },
+  )
+  await products.getByRole('button', { name: '区域' }).tap()
+  await products.getByRole('button', { name: '重置' }).tap()
+  await expect(page.getByText('加载中')).toBeVisible()
+  await expect(total).toHaveText(bought)
+  answerArea()
+  await expect(total).toHaveText(/销货总量 [\d.]+吨/)
 })
 
 test('who only tries the app out is offered no check, and a failed page is asked for again', async ({

@@ -3,10 +3,12 @@ import { ok } from '@/api/operation'
 import type { AreaStep } from '@/components/filterForm/areaPath'
 import { tipFailure } from '@/services/operations'
 import { currentUser } from '@/services/session'
+import { withLoading } from '@/utils/tipTool'
 
 /** The area of the officer's unit, as the steps from its province down; none if they don't come. */
 export async function loadUnitArea(): Promise<AreaStep[]> {
-  const reply = await areaApi.listByAreaId({ areaId: currentUser()?.companyDTO.area ?? '' })
+  const areaId = currentUser()?.companyDTO.area ?? ''
+  const reply = await withLoading(areaApi.listByAreaId({ areaId }))
   if (ok(reply)) return reply.data
   tipFailure(reply)
   return []
