@@ -3,7 +3,10 @@ import type { Route } from '@/stack'
 /** The arguments of all look-ups: a text to search for, or the keys of a record. */
 interface Lookup {
   args: {
-    /** Set, the page searches at once; its number says by which of the keys below. */
+    /**
+     * With it most lists search as soon as they open. On pages that find a record by different keys, its number says by
+     * which of those below.
+     */
     modeId?: string
     searchKey?: string
     navTitle?: string
@@ -12,6 +15,7 @@ interface Lookup {
     /** JSON: a scanned record. */
     data?: string
     title?: string
+    /** The month of a record that is kept by month. */
     scsjStr?: string
     // Seeds
     number?: string
@@ -19,6 +23,7 @@ interface Lookup {
     cropName?: string
     creditCode?: string
     license?: string
+    /** If it is set, `searchKey` is the number of a licence, and only the filings of that licence are listed. */
     seedLicense?: string
     // Pesticides
     pdtPesticideRegisterId?: string
