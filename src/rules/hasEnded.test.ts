@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { hasEnded } from './hasEnded'
 
-const now = new Date(2026, 4, 3, 12).getTime()
+// Half an hour after midnight in China, when other time zones still have the day before.
+const now = Date.parse('2026-05-03T00:30:00+08:00')
 
 it.each([
   ['2026-05-02', true],
