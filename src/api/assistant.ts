@@ -130,6 +130,7 @@ export const aiDialogApi = {
   getHistoryList: get<AiSubject, AiHistoryDay[]>(DIALOG + 'getHistoryList'),
   /** The answers that can be changed, one button each. */
   modify: get<AiDialog, AiDialogRecord>(DIALOG + 'modify'),
+  /** Asks the question again that belongs to one of these buttons. */
   modifyInformation: get<AiDialog & { questionId: string }, AiDialogRecord>(DIALOG + 'modifyInformation'),
   /** Offers a finished text as a pattern for cases of that act. */
   saveTemplate: post<{ aiModule: AiModule; source: 'user'; behaviorId: string; template: string }, void>(

@@ -16,8 +16,8 @@ const ROOM = COMMUNITY_PATH + '/app/classRoom/'
 
 export const classRoomApi = {
   /**
-   * Searches by `searchKey`, or lists all files. For the latter, `areaId` is empty, `status` is 1, and `total` is that
-   * of the answer before.
+   * Searches by `searchKey`, or lists all files. To list all, the app sends an empty `areaId`, `status` 1, and the
+   * `total` of the page before.
    */
   list: get<
     PageQuery & { searchKey?: string; areaId?: string; total?: number; status?: number },

@@ -34,8 +34,8 @@ export interface Envelope {
   /** The call got no usable answer. */
   failed?: true
   /**
-   * A change got no readable answer, but may have been made. Uploads, and GETs that change nothing, have only `failed`
-   * then.
+   * A change got no readable answer, but may have been made. `failed` is set, too. Uploads, and GETs that change
+   * nothing, are never `lost`.
    */
   lost?: true
   /** The officer has already been told what went wrong. */
@@ -72,8 +72,8 @@ interface OperationOptions {
   /**
    * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around them
    * ("bare"; the app puts them under `data`). With "anyForm" the answer may be a text, a record or nothing, which the
-   * app puts under `data`; only a refusal has an envelope. Such an operation changes something, even if it is a GET,
-   * and is therefore sent as a write: after a lost answer it is done only once.
+   * app puts under `data`; only a refusal has an envelope. Only operations that change something have "anyForm". So even
+   * a GET with it is sent as a write: after a lost answer it is done only once.
    */
   answer?: AnswerShape
   withoutLogin?: boolean

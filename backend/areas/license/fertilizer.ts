@@ -44,7 +44,7 @@ const registeredAndFiled: FertilizerAssociation[] = [
     ...filings.withFlags(row),
     fertilizerType: 'pro',
     pdtFertilizerId: row.pdtFertilizerProId,
-    // Only the type needs this. The registry below sets it anew, to 0 for filings, which have no `expiredAt`.
+    // A filing has no last day.
     isExpire: 0,
   })),
 ]

@@ -101,11 +101,11 @@ export interface CaseRow {
   disabled?: boolean
 }
 
-/** Which case a record belongs to: one of the two ids is empty. */
+/** Which case a record belongs to: an investigation (`gpId`) or a fine on the spot. The other id is empty. */
 export interface CaseReference {
   gpId?: string
   simpleProcedureId?: string
-  /** Some operations name a simple case by this id. Everywhere else it is empty. */
+  /** Some operations name a fine on the spot by this id. Everywhere else it is empty. */
   onsitePunishId?: string
 }
 

@@ -24,7 +24,10 @@ const RECORD = LAW_PATH + '/app/general/proof/gpProofSiterecord/'
 
 export const proofSiterecordApi = {
   ...documentApi<SiteRecord>('siteRecord'),
-  /** Adds a product that was found on site to the case of the record. */
+  /**
+   * Adds a product that was found on site to the case of the record. The request also names that case: by `gpId`, or a
+   * fine on the spot by `onsitePunishId`.
+   */
   saveProduct: post<Partial<CaseProduct> & { gpProofSiterecordId: string; onsitePunishId?: string }, void>(
     RECORD + 'saveProduct',
   ),
