@@ -43,9 +43,9 @@ function remember(id: string, who: string, answer: unknown, { records, mayBeRepe
  * - A colleague's that may be repeated: if he sends one again, he wants it to replace what this officer wrote. His
  *   others stay remembered: what he created would be created a second time, and what he removed can't be removed again.
  */
-function forgetEarlier(who: string, { records }: Writes) {
+function forgetEarlier(who: string, { records, sideEffects }: Writes) {
   for (const request of doneRequests.all()) {
-    const wroteSame = request.wrote.some((record) => records.has(record))
+    const wroteSame = request.wrote.some((record) => records.has(record) || sideEffects.has(record))
     if (wroteSame && (request.who === who || request.mayBeRepeated)) doneRequests.remove([request.id])
   }
 }
@@ -66,9 +66,9 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)
 
-  const writes: Writes = { records: new Set(), mayBeRepeated: true }
+  const writes: Writes = { records: new Set(), sideEffects: new Set(), mayBeRepeated: true }
   function finish(result: unknown) {
-    // Operations that read have no number. What they store, such as the file of a paper, is no change by the officer.
+    // Most operations that only read have no number. What they store, such as the file of a paper, is no change by the officer.
     if (!id) return result
     forgetEarlier(who, writes)
     if (writes.records.size) remember(id, who, result, writes)

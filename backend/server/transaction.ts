@@ -56,6 +56,8 @@ export function commitSoFar() {
 export interface Writes {
   /** The records, each as "collection id". */
   records: Set<string>
+  /** The records that were written within `asSideEffect()`, in the same form. */
+  sideEffects: Set<string>
   /** False once the operation has done something that can't or mustn't be done a second time. */
   mayBeRepeated: boolean
 }
@@ -73,6 +75,18 @@ export const runningWrites = new AsyncLocalStorage<Writes>()
 export function forbidRepetition() {
   const writes = runningWrites.getStore()
   if (writes) writes.mayBeRepeated = false
+}
+
+/**
+ * Does work that only follows from what the officer asked for: the paper that he looks at is stored, or the inquiry to
+ * which he adds a question changes too. When his request comes again, later changes of these records don't matter. So
+ * the question isn't added a second time, and the paper is made of what its record says by then.
+ */
+export function asSideEffect<T>(work: () => T): T {
+  const writes = runningWrites.getStore()
+  if (!writes) return work()
+  const { sideEffects } = writes
+  return runningWrites.run({ records: sideEffects, sideEffects, mayBeRepeated: true }, work)
 }
 
 /** Adds a step to the open transaction, or runs it in a transaction of its own. */

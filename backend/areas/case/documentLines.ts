@@ -1,5 +1,6 @@
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
+import { asSideEffect } from '../../server/transaction'
 import type { Account } from '../accounts'
 import type { CaseDocuments, StoredDocument } from './caseDocuments'
 
@@ -66,8 +67,11 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
       ...sentWithIds.find((one) => idOf(one) === idOf(line)),
     }))
     const added = sentWithIds.filter((line) => !isStored(line))
+    const saveDocument = () => replaceLines(documentId, [...changed, ...added], user)
+    // A new line has a record of its own in `owners`, and the change of its document only follows from it.
+    const onlyAdds = added.length === sentWithIds.length
+    const savedLines = onlyAdds ? asSideEffect(saveDocument) : saveDocument()
     // The document may sort its lines when it is saved, so each sent one is looked up by its id.
-    const savedLines = replaceLines(documentId, [...changed, ...added], user)
     return sentWithIds.map((line) => savedLines.find((one) => idOf(one) === idOf(line))!)
   }
 

@@ -2,13 +2,13 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { proofInquiryApi, type InquiryQuestion, type SavedQuestion } from '@/api/case/inquiry'
 import { templateApi } from '@/api/case/template'
-import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
+import { REQUEST_NUMBER, SIGNED_SINCE, SUCCESS } from '@/api/operation'
 import { newFramingQuestions } from '@/rules/inquiryFrame'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
-import { readPaper, signIn as signInTo } from '../../server/testing'
+import { callsTo, readPaper, signIn as signInTo } from '../../server/testing'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -70,6 +70,26 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
   expect(all[0].answer).toBe(framing[0].answer)
   await ask(proofInquiryApi.deleteQuestions, { ids: [lastQuestion.id, added[0].id].join() })
   expect(await questions()).toHaveLength(44)
+})
+
+it('a question whose answer was lost is added once, though the officer has written on in the inquiry', async () => {
+  const { id, inRecord, questions } = await beginInquiry()
+  const { call, tokenFor } = callsTo(app)
+  const token = await tokenFor('13800000001')
+  const send = (question: object, number: string) =>
+    call(proofInquiryApi.saveQuestion, { ...question, gpProofInquiryId: id }, token, {
+      [REQUEST_NUMBER]: number,
+    })
+  const [opening] = newFramingQuestions('某局', '某案')
+  await call(proofInquiryApi.saveQuestions, inRecord([opening]), token)
+  const { data: added } = await send({ question: questionText }, '1')
+  await send({ ...opening, answer: '看清了。' }, '2')
+  expect((await send({ question: questionText }, '1')).data.id).toBe(added.id)
+  expect(await questions()).toMatchObject([{ answer: '看清了。' }, { question: questionText }])
+  // Once he has deleted it, he can add it again.
+  await call(proofInquiryApi.deleteQuestions, { ids: added.id }, token, { [REQUEST_NUMBER]: '3' })
+  await send({ question: questionText }, '1')
+  expect(await questions()).toHaveLength(2)
 })
 
 it('its paper prints the questions, and another question removes the signature', async () => {

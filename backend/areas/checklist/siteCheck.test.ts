@@ -135,6 +135,20 @@ it('an answer that the phone sends again, because it got no reply, leaves a coll
   expect((await checkedItems())[0].isIllegal).toBe('0')
 })
 
+it('a record that is asked for again, because it didn’t arrive, says what was changed meanwhile', async () => {
+  const { call, tokenFor } = callsTo(app)
+  const token = await tokenFor('13800000001')
+  /** Asks for the record as a phone that gets no answer: each time with the same number. */
+  const showAgain = async () => {
+    const query = paperQuery({ documentType: 'A1' })
+    const { data } = await call(inspectionPaperApi.getCheckRecordPdf, query, token, { [REQUEST_NUMBER]: '1' })
+    return (await readPaper(data.filepath)).text
+  }
+  await showAgain()
+  await ask(checklistApi.updateCheckInfo, { checklistId, remark: '货架已整改' })
+  expect(await showAgain()).toContain('货架已整改')
+})
+
 it('the record tells all that was found, and a signature holds for exactly that', async () => {
   const [item] = await checkedItems()
   await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
