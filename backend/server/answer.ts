@@ -74,7 +74,7 @@ export const REPEAT = 'A0507'
 
 /**
  * Ends an operation with a refusal that the officer reads. What the operation has saved is undone, except what
- * `commitSoFar()` has written. In an `async` handler only a `transaction()` of its own is undone.
+ * `commitSoFar()` has written. In an `async` handler, only what was saved within the same `transaction()` is undone.
  */
 export function refuse(message: string, code = 'A0500', extra?: object): never {
   throw new Refusal(code, message, extra)

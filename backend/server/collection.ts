@@ -128,7 +128,10 @@ export function collection<T extends object>(
     const rows = load()
     const stored = rows.get(id)
     const hasPlace = rows.has(id)
-    runningWrites.getStore()?.records.add(`${name} ${id}`)
+    // `repeated.ts` needs this if the request comes again.
+    const writes = runningWrites.getStore()
+    writes?.records.add(`${name} ${id}`)
+    if (!row) writes?.removed.add(`${name} ${id}`)
     // Sent again, the request would create a second record, or find nothing to remove.
     if (!stored || !row) forbidRepetition()
     addStep({

@@ -208,7 +208,11 @@ it('a request that comes again is done once, also while it runs and after a rest
   expect(quick()).toBe(id)
   // Whoever has deleted the record knows that it was saved. If he sends the request again, he wants a new record.
   doOnce('1', '31', () => rows.remove(id as string))
-  expect(quick()).not.toBe(id)
+  const newId = quick()
+  expect(newId).not.toBe(id)
+  // Some deletions are GETs, which have no number.
+  doOnce('1', undefined, () => rows.remove(newId as string))
+  expect(quick()).not.toBe(newId)
 })
 
 it('a change that comes again is done again once a colleague has changed the record, no creation or removal is', () => {

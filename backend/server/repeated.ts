@@ -38,14 +38,15 @@ function remember(id: string, who: string, answer: unknown, { records, mayBeRepe
 
 /**
  * Forgets earlier requests that wrote one of these records too: when they come again, they are done again.
- * - The officer's own: he has changed the record since. If he then saves his earlier words again, they may come with the
- *   earlier number, and have to be stored once more.
- * - A colleague's that may be repeated: if he sends one again, he wants it to replace what this officer wrote. His
- *   others stay remembered: what he created would be created a second time, and what he removed can't be removed again.
+ * - All that `who` has sent: he has changed the record since. If he now saves his earlier words again, they may come with
+ *   the earlier number, and have to be stored once more.
+ * - Those of colleagues that may be repeated: a colleague who sends one again wants it to replace what `who` wrote. Other
+ *   requests of colleagues would create a second record, or find nothing to remove.
  */
-function forgetEarlier(who: string, { records, sideEffects }: Writes) {
+function forgetEarlier(who: string, records: Set<string>) {
+  if (!records.size) return
   for (const request of doneRequests.all()) {
-    const wroteSame = request.wrote.some((record) => records.has(record) || sideEffects.has(record))
+    const wroteSame = request.wrote.some((record) => records.has(record))
     if (wroteSame && (request.who === who || request.mayBeRepeated)) doneRequests.remove([request.id])
   }
 }
@@ -66,11 +67,20 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)
 
-  const writes: Writes = { records: new Set(), sideEffects: new Set(), mayBeRepeated: true }
+  const writes: Writes = {
+    records: new Set(),
+    sideEffects: new Set(),
+    removed: new Set(),
+    mayBeRepeated: true,
+  }
   function finish(result: unknown) {
-    // Most operations that only read have no number. What they store, such as the file of a paper, is no change by the officer.
-    if (!id) return result
-    forgetEarlier(who, writes)
+    if (!id) {
+      // Most requests without a number only read. What they store, such as the file of a paper, is no change by the
+      // officer. But some delete a record, and what he then creates again is a new one.
+      forgetEarlier(who, writes.removed)
+      return result
+    }
+    forgetEarlier(who, new Set([...writes.records, ...writes.sideEffects]))
     if (writes.records.size) remember(id, who, result, writes)
     return result
   }

@@ -80,14 +80,15 @@ async function respond(
     const requestNumber = request.headers[REQUEST_NUMBER]
     // The same number sent to another operation is another request.
     const numberWithPath = requestNumber && `${operation.path} ${requestNumber}`
-    // Marks of the signatures that the officer has agreed to lose. Undefined for other apps, which send no marks.
+    // Marks of the signatures that the officer has agreed to lose. Undefined for other apps, which send no marks and may
+    // remove any signature.
     const givenUpMarks = request.headers[GIVEN_UP]?.toString().split(',')
     const answer = await givenUpSignatures.run(givenUpMarks, () =>
       doOnce(user?.id ?? deviceCode, numberWithPath, () => handler(call)),
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)
-    // Answers of the kinds 'anyForm' and 'bare' have no envelope. With 'flat', the fields stand beside its code.
+    // Answers of the kinds 'anyForm' and 'bare' have no envelope. With 'flat', the data stand beside its code.
     if (operation.answer === 'anyForm') return reply.send(payload ?? '')
     if (operation.answer === 'bare')
       return reply.type('application/json').send(JSON.stringify(payload ?? null))
@@ -102,7 +103,7 @@ async function respond(
 
 /**
  * With `tools`, the server has two more routes for tests: one orders a fault, the other ends all faults and reads the
- * records anew. Without a folder of records, only the samples are left then.
+ * records anew. Without a folder of records, that leaves only the samples.
  */
 export async function createServer({ tools = false } = {}) {
   const app = fastify({

@@ -58,6 +58,8 @@ export interface Writes {
   records: Set<string>
   /** The records that were written within `asSideEffect()`, in the same form. */
   sideEffects: Set<string>
+  /** Those of all these records that were removed. */
+  removed: Set<string>
   /** False once the operation has done something that can't or mustn't be done a second time. */
   mayBeRepeated: boolean
 }
@@ -70,7 +72,8 @@ export const runningWrites = new AsyncLocalStorage<Writes>()
 
 /**
  * Says that the running operation mustn't be done a second time: if its request comes again, the first answer is given
- * again, whatever colleagues have changed since. An operation that creates, removes or signs a record needn't say so.
+ * again, whatever colleagues have changed since. `collection.ts` says this of each operation that creates, removes or
+ * signs a record.
  */
 export function forbidRepetition() {
   const writes = runningWrites.getStore()
@@ -85,8 +88,8 @@ export function forbidRepetition() {
 export function asSideEffect<T>(work: () => T): T {
   const writes = runningWrites.getStore()
   if (!writes) return work()
-  const { sideEffects } = writes
-  return runningWrites.run({ records: sideEffects, sideEffects, mayBeRepeated: true }, work)
+  const { sideEffects, removed } = writes
+  return runningWrites.run({ records: sideEffects, sideEffects, removed, mayBeRepeated: true }, work)
 }
 
 /** Adds a step to the open transaction, or runs it in a transaction of its own. */

@@ -104,6 +104,7 @@ const sealedParty: Row[] = [
   end,
 ]
 
+// Each kind of sheet has its own words for those who approve it, though the levels are the same.
 const bodyHead = signed('organization', '执法机构负责人意见', '执法机构负责人：')
 const bodyInCharge = signed('organization', '承办机构意见', '承办机构负责人：')
 const authorityHead = signed('office', '执法机关负责人意见', '执法机关负责人：')

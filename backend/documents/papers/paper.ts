@@ -31,9 +31,9 @@ export const isSignedOrSealed = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
 
 /**
- * The paper to be stored with a new signature or seal. `paperBefore` only tells whether somebody had signed or sealed
- * before. If so, the words of `storedPaper` stay as they were signed, because later versions of this system may word the
- * same record otherwise.
+ * The paper to be stored with a new signature or seal. `paperBefore` is made from the record without it, `paperAfter`
+ * from the record with it. If somebody had signed or sealed before, the words of `storedPaper` stay as they were signed,
+ * because later versions of this system may word the same record otherwise.
  */
 export function paperAtSigning(paperBefore: Paper, storedPaper: Paper | undefined, paperAfter: Paper) {
   const wasSignedOrSealed = isSignedOrSealed(paperBefore)

@@ -12,8 +12,8 @@ import {
 } from './parts'
 
 /**
- * `text` is what the officer wrote. The party learnt it in the way that `howPartyLearnt` says. `act` is empty for a
- * sealing, whose labels are only 时间 and 地点.
+ * `text` is what the officer wrote. The party learnt it in the way that `howPartyLearnt` says. `act` and `officerAct`
+ * begin labels, such as 检查时间 and 检查人员. For a sealing these are only 时间 and 执法人员.
  */
 function recordPaper(
   record: Partial<RecordOnSite>,
