@@ -170,8 +170,15 @@ test('protected pictures are shown by swiping, and one that is gone says so', as
     )
   await swipe(100, 300)
   await expect(viewer).toContainText('1/2')
+
+  // Over a slow network the first picture doesn't stand in for the second one: the officer would delete the wrong one.
+  let answerSecond = () => {}
+  const answered = new Promise<void>((done) => (answerSecond = done))
+  await page.route(/none\.png/, (route) => answered.then(() => route.continue()))
   await swipe(300, 100)
   await expect(viewer).toContainText('2/2')
+  await expect(picture).toHaveCount(0)
+  answerSecond()
   await expect(viewer.getByLabel('图片无法显示')).toBeVisible()
   await expect(picture).toHaveCount(0)
   await swipe(100, 300)
