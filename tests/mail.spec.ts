@@ -65,9 +65,19 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
     await page.route(`**${mailMessageApi.saveMail.path}`, loseAnswer, { times: 1 })
     await sheet.getByRole('button', { name: '发送' }).click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    let letMailPass = () => {}
+    const mayPass = new Promise<void>((resolve) => (letMailPass = resolve))
+    await page.route(`**${mailMessageApi.saveMail.path}`, (route) => mayPass.then(() => route.continue()))
     await sheet.getByRole('button', { name: '发送' }).click()
+    await page.goBack()
     await expect(sheet).toBeHidden()
+    letMailPass()
     await expect(home.getByRole('button', { name: /已发送/ })).toContainText('2')
+  })
+
+  await test.step('begins an empty mail, though he went back while the last one was sent', async () => {
+    await home.getByRole('button', { name: '写邮件' }).click()
+    await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue('')
   })
 
   await app.as('13800000002')
