@@ -44,3 +44,13 @@ test.each([
   leave()
   expect(draftStorage('party').read() ?? undefined).toEqual(kept)
 })
+
+test('a record that was sent without a typed word and got no answer isn’t taken for the next one', async () => {
+  draftStorage('party').write({})
+  draftStorage('party').unanswered.write({ name: '甲' })
+  const { party, leave } = openForm({ name: '甲' })
+  party.value.name = '乙'
+  await nextTick()
+  leave()
+  expect(draftStorage('party').unanswered.read()).toBeUndefined()
+})

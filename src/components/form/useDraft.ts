@@ -155,7 +155,11 @@ export function useDraft<R extends object>(
     const ownDraft = draftStorage(draftName)
     draft = ownDraft
     baseline = textsOf(record.value)
-    const restored = changedFields(ownDraft.read() ?? {}) as Partial<R>
+    const stored = ownDraft.read()
+    // An earlier form in which nothing was typed may have kept the record that it sent without an answer. The record of this
+    // form would be saved as a change of that one, and replace it.
+    if (!stored) ownDraft.write({})
+    const restored = changedFields(stored ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return
 
     const loaded = { ...record.value }
