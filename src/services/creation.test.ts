@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, it } from 'vitest'
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import { creatorWithoutDoubles, senderWithoutDoubles } from './creation'
@@ -68,6 +69,15 @@ it('makes one record where the app ends between the tries, too', async () => {
   await creatorWithoutDoubles(loseSecond, ({ data }) => ({ id: data.id }), storage)({ text: 'second' })
   await startApp()({ text: 'third' })
   expect(stored).toMatchObject([{ text: 'third' }])
+
+  // Now the phone ends the covered app while the record is on its way.
+  onPhone = undefined
+  losses.left = 1
+  const neverAnswers = (note: Note) => save(note).then(() => new Promise<Reply<Note>>(() => {}))
+  creatorWithoutDoubles(neverAnswers, ({ data }) => ({ id: data.id }), storage)({ text: 'fourth' })
+  document.dispatchEvent(new Event('visibilitychange'))
+  await startApp()({ text: 'fifth' })
+  expect(stored).toMatchObject([{ text: 'third' }, { text: 'fifth' }])
 })
 
 it('sends a record anew if the officer returns to it after its removal', async () => {

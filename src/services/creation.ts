@@ -1,4 +1,5 @@
 import { ok, type Envelope, type Reply } from '@/api/operation'
+import { noteIfCovered } from '@/utils/noteIfCovered'
 
 /** An answer that says success has all fields that its operation promises. */
 type SuccessOf<R extends Envelope> = R & Required<Omit<R, keyof Envelope>>
@@ -41,9 +42,13 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
       }
       unanswered = undefined
     }
-    const reply = await save({ ...record, ...idField })
     // Only a creation is remembered. A lost change of an existing record can simply be sent again.
-    if (reply.lost && !idField) {
+    const isCreation = !idField
+    const reply = await noteIfCovered(
+      () => save({ ...record, ...idField }),
+      () => isCreation && unansweredStorage?.write(record),
+    )
+    if (reply.lost && isCreation) {
       unanswered = record
       unansweredStorage?.write(record)
     }

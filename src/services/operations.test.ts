@@ -85,6 +85,18 @@ test.each(['POST', 'GET'])(
     const [first, other, withoutLogin, again, anew] = numbers
     expect([withoutLogin, again]).toEqual([first, first])
     expect(new Set([first, other, anew]).size).toBe(3)
+
+    // The phone ends the covered app before the answer comes.
+    vi.stubGlobal('fetch', (_: string, { headers }: RequestInit) => {
+      numbers.push(new Headers(headers).get(REQUEST_NUMBER))
+      return new Promise(() => {})
+    })
+    for (let start = 0; start < 2; start++) {
+      sendAfterRestart('9')
+      await vi.waitFor(() => expect(numbers).toHaveLength(6 + start))
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+    expect(numbers[6]).toBe(numbers[5])
   },
 )
 

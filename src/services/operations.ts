@@ -14,6 +14,7 @@ import {
 import { LAW_PATH, PDT_PATH } from '@/api/paths'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
+import { noteIfCovered } from '@/utils/noteIfCovered'
 import { storageTool } from '@/utils/storageTool'
 import { tip, withLoading } from '@/utils/tipTool'
 import { givenUpSignatures } from './givenUp'
@@ -82,8 +83,12 @@ const unansweredWrites = () =>
 async function sendWrite(request: RequestDescription) {
   const contentHash = bytesToHex(sha256(utf8ToBytes(JSON.stringify(request))))
   const number = unansweredWrites().get(contentHash) ?? bytesToHex(randomBytes(16))
+  function keepNumber() {
+    const unanswered = unansweredWrites().set(contentHash, number)
+    storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
+  }
   try {
-    const answer = await sendRequest(request, { [REQUEST_NUMBER]: number })
+    const answer = await noteIfCovered(() => sendRequest(request, { [REQUEST_NUMBER]: number }), keepNumber)
     // An empty code in the answer said that the login is gone, so nothing was done this time. If the write has a number
     // from an earlier lost answer, that stays stored.
     if (answer === undefined) return undefined
@@ -97,8 +102,7 @@ async function sendWrite(request: RequestDescription) {
     // A status from 502 on comes from a gateway that got no answer itself. Any lower one is the back end's answer.
     // Without a network there is no status at all.
     if (loginEnded || (failure as RawAnswer).statusCode < 502) throw failure
-    const unanswered = unansweredWrites().set(contentHash, number)
-    storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
+    keepNumber()
     tip('未收到服务器答复，请检查网络后重试')
     throw LOST
   }
