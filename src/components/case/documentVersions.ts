@@ -154,9 +154,9 @@ export function documentVersions<R extends object>(
     },
     proposedTimeAndPlace,
     /**
-     * The proposed time and place of a form that was opened at `openedAt`, as if it were opened `now`. The place is
-     * empty, so that the form looks it up again. Dates from before the opening or after today aren't the time of the
-     * form, and stay.
+     * What the form would propose as time and place if it were opened `now`. The place is empty, so that the form looks
+     * it up again. A date from `openedAt` on, when the form was opened, becomes the present time. Any other date doesn't
+     * say when the document is written, and stays.
      */
     timeAndPlaceAnew({ openedAt, now }: { openedAt: string; now: string }) {
       const anew: Record<string, unknown> = {}

@@ -154,8 +154,8 @@ export function useDocument<R extends object>(
       return
     }
     versions.takeStored(reply.data)
-    // After `takeStored`: if an approval has ended since the last load, this makes the form editable, and its draft is
-    // put into the record at once.
+    // After `takeStored`, because this may make the form editable: when an approval has ended since the last load. The
+    // officer's draft is then written into the record at once, so the record must be loaded.
     sealState.value = answeredState
     // An editable form is loaded again only after a save, so nothing in it counts as typed any more. If it wasn't
     // editable, as on the first load, its draft hasn't been shown yet, and is kept.
@@ -234,6 +234,7 @@ export function useDocument<R extends object>(
       },
     })
     if (isSaved) {
+      // Without a reply nothing was sent, because the stored document says all of this already.
       if (reply) await withLoading(takeAnswer(reply.data))
       onSaved?.(record.value)
       changeOtherRecords()

@@ -19,6 +19,7 @@ const NO = 2
  */
 export function useSeal(about: DocumentToSeal) {
   const { writId, writCode } = about
+  /** Used only for documents of an investigation. Their title doesn't change while this button is shown. */
   const request = sealRequest(about)
   /** The first answer about the seal has come, even if it was a failure: a tap then asks again. */
   const hasAnswer = ref(false)

@@ -29,7 +29,7 @@ declare module '@/stack' {
         /** The signature and the opinion that the party gave before. */
         sign?: string
         personOpinion?: string
-        /** "true": a regional form, which asks for no opinion. */
+        /** In spite of its name, "true" stands for any regional form of the record. On these the party gives no opinion. */
         isAnimal?: string
       }
     }
