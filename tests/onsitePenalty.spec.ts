@@ -153,18 +153,24 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await expect(page.getByText('决定书内容已更新，请核对后再启用签章')).toBeVisible()
   })
 
-  await test.step('has the party sign, and seals the decision', async () => {
-    await sign.click()
+  await test.step('has the party sign, seals the decision, and has the party sign it again', async () => {
     const signature = app.screen('pages/invesEvidence/signature/index')
-    await signWithFinger(page, signature.locator('canvas'))
-    await signature.getByRole('button', { name: '保存' }).click()
+    async function signAndSave() {
+      await signWithFinger(page, signature.locator('canvas'))
+      await signature.getByRole('button', { name: '保存' }).click()
+      await expect(page.getByText('签名成功')).toBeVisible()
+    }
+    await sign.click()
+    await signAndSave()
     await seal.click()
     await retype(page.getByLabel('电子签章密码'), 'Yinzhang@2026')
     await page.getByRole('button', { name: '确定' }).click()
-    await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()
-    // The seal is for the paper with this signature on it.
+    const sealed = paper.getByRole('button', { name: '停用电子签章' })
+    await expect(sealed).toBeVisible()
+    // With its signature the party confirms that it has received the sealed decision.
     await paper.getByRole('button', { name: '重签' }).click()
-    await expect(page.getByText('文书已盖章，不能更换签名')).toBeVisible()
+    await signAndSave()
+    await expect(sealed).toBeVisible()
     await page.goBack()
     await expect(items.getByText('已签字确认')).toBeVisible()
   })

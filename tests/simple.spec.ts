@@ -316,9 +316,6 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await page.getByRole('button', { name: '正常审批盖章' }).click()
     await expect(page.getByText('发起审批成功')).toBeVisible()
     await expect(decision.getByRole('button', { name: '流转记录' })).toBeVisible()
-    // The seal is approved for the decision with this signature on it.
-    await decision.getByRole('button', { name: '当事人签收' }).click()
-    await expect(page.getByText('文书已申请盖章，不能更换签名')).toBeVisible()
   })
 
   await test.step("can't delete the decision from the search while its approval runs", async () => {

@@ -24,15 +24,6 @@ export function endTimeOf(record: object, shownAt = '') {
   return isSameDay ? end : ''
 }
 
-/**
- * Refuses to replace a signature while the approval of the seal runs, and once the document is sealed. A missing
- * signature may still be added then.
- */
-export function refuseUnlessMayReplaceSignature(examineStatus: number) {
-  if (examineStatus === sealStates.none) return
-  refuse(examineStatus === sealStates.running ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
-}
-
 /** Puts signatures and the seal on the documents of a kind, and takes them off. */
 export function documentSigning<R extends object>(
   name: DocumentKindName,
@@ -84,7 +75,10 @@ export function documentSigning<R extends object>(
     const replacesSignature = signatureFields.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
-    if (replacesSignature) refuseUnlessMayReplaceSignature(record.examineStatus)
+    // While the approval of the seal runs (2), and once the document is sealed (3), a missing signature may still be
+    // added, but none can be replaced.
+    if (record.examineStatus !== sealStates.none && replacesSignature)
+      refuse(record.examineStatus === sealStates.running ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
 
     // Where the kind has no field for the day of a signature, the day is kept by the address of the signature's
     // picture.

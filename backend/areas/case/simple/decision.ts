@@ -13,7 +13,6 @@ import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealOf } from '../../units'
 import { addSealable } from '../../workflow/seals'
-import { refuseUnlessMayReplaceSignature } from '../documentSigning'
 import { storePaper, storeOverprint, refuseUnlessPrintable } from '../keptPaper'
 import {
   lawPerson,
@@ -135,8 +134,6 @@ answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign },
   refuseUnlessMayChange(caseInfo, user)
   refuseUnlessSignable(record)
   if (!litigantSign || !areFileStoreAddresses(litigantSign, 'evidenceSign/')) refuse('签名失败')
-  const replacesSignature = record.litigantSign && litigantSign !== record.litigantSign
-  if (replacesSignature) refuseUnlessMayReplaceSignature(record.examineStatus)
   saveSigning(record, { litigantSign, litigantTime: now() })
 })
 

@@ -3,7 +3,6 @@ import { beforeAll, expect, it } from 'vitest'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi as api } from '@/api/summaryProcedure'
 import { paddedDayText } from '@/rules/penaltySentence'
-import { sealStates } from '@/rules/sealProcess'
 import { partsOf } from '@/rules/sentence'
 import { drawSignature } from '../../../documents/pictures'
 import { storeFile } from '../../../server/files'
@@ -140,7 +139,7 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   /** Has the decision made from what the case says now. */
   const makeDecision = () => officer(api.setVisitRecord, { id, visitRecord: PRODUCED })
   const litigantSign = storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
-  const sign = (picture = litigantSign) => officer(api.newSaveLitigantSign, { id, litigantSign: picture })
+  const sign = () => officer(api.newSaveLitigantSign, { id, litigantSign })
   const wholePenalty = {
     isWarning: 1,
     fineAmount: '',
@@ -163,14 +162,6 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   await colleague(api.setVisitRecord, { id, visitRecord: 2 })
   expect((await sign()).code).toBe('S0000')
   expect(await read()).toMatchObject({ makeTime: today, litigantSign })
-
-  // The seal is for the paper with this signature on it.
-  for (const examineStatus of [sealStates.running, sealStates.sealed]) {
-    simpleCases.save({ id, examineStatus })
-    expect((await sign(storeFile(drawSignature('白禾'), '签名.png', 'evidenceSign'))).code).not.toBe('S0000')
-    expect((await read()).litigantSign).toBe(litigantSign)
-  }
-  simpleCases.save({ id, examineStatus: sealStates.none })
 
   // On the next day, the decision is signed and produced again without a change. It also stays as it is when another
   // document adds a product to the case.
