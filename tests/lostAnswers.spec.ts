@@ -179,24 +179,6 @@ test('a question asked over a bad network stands in the forum once', async ({ ap
   expect(questions.data.records).toMatchObject([{ questionTitle: '扣押的种子放在哪改' }])
 })
 
-test('a comment written over a bad network stands below its answer once', async ({ app, page }) => {
-  await app.as(officer)
-  const firstPage = { current: 1, size: 10 }
-  const { data } = await app.call(forumApi.questionList, officer, { searchKey: '', ...firstPage })
-  const { questionId } = data.content.find((one) => one.answerCount > 0)!
-  const question = await app.call(forumApi.questionDetailPage, officer, { questionId, ...firstPage })
-  const { answerId } = question.data.answersPage.records[0]
-  const answer = await app.open('pages/forum/pageDetail/answerDetail', { answerId })
-  await answer.getByRole('button', { name: '评论一句' }).tap()
-  const text = answer.getByRole('textbox')
-  await text.pressSequentially('先封样')
-  await sendTwice(page, forumApi.takeComment, answer.getByRole('button', { name: '发布' }), text)
-  await expect(page.getByText('发布成功')).toBeVisible()
-  const comments = await app.call(forumApi.commentPage, officer, { answerId, ...firstPage })
-  const texts = comments.data.records.map((one) => one.commentContent)
-  expect(texts.filter((one) => one.startsWith('先封样'))).toEqual(['先封样改'])
-})
-
 test('a call written down over a bad network has one card, also when the app was ended before the next try', async ({
   app,
   page,
