@@ -115,6 +115,11 @@ test('what a colleague struck out doesn’t come back unseen, and what both only
   expect(both('有农药三袋', '有农药', '有农药共三袋')).toEqual(['有农药\n有农药共三袋', 1])
   // Both have struck out the same sentence.
   expect(both('甲。乙。', '甲。', '甲。丙。')).toEqual(['甲。丙。', 0])
+  // A save of the officer's own got no answer, and he has written on since.
+  expect(both('标签上没有证号。', '标签没有证号。', '标签没有证号。上午拍照。')).toEqual([
+    '标签没有证号。上午拍照。',
+    0,
+  ])
   expect(both('原来。', '原来。甲。', '原来。乙。')).toEqual(['原来。甲。\n乙。', 1])
   expect(both('原来。', '原来。甲。', '原来。甲。乙。')).toEqual(['原来。甲。乙。', 0])
   expect(both('原来。', '原来。甲。乙。', '原来。甲。')).toEqual(['原来。甲。乙。', 1])

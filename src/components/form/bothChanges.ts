@@ -140,21 +140,19 @@ function addedSentences(text: string, other: string) {
 const containsText = (text: string, other: string) =>
   text.startsWith(other.trim()) || addedSentences(text, other) !== undefined
 
-const countOf = (character: string, text: string) => text.split(character).length - 1
-
-/**
- * Whether the officer's text may still have words that his colleague has removed from the former text. The officer may
- * have written into these words, so they can't be looked for as a whole. Instead each character of the former text is
- * counted: where the colleague's text has fewer of one, the officer's text mustn't have more. Punctuation is left out.
- */
-function mayHaveRemovedWords(myText: string, formerText: string, theirText: string) {
-  const characters = new Set(formerText.match(/[^\s，。；！？]/gu))
-  return [...characters].some((character) => {
-    const countInTheirs = countOf(character, theirText)
-    const isRemoved = countOf(character, formerText) > countInTheirs
-    return isRemoved && countOf(character, myText) > countInTheirs
+/** Whether a text has a sentence, perhaps with further words in it: all its letters stand there in the same order. */
+const keepsSentence = (text: string, sentence: string) =>
+  sentencesOf(text).some((candidate) => {
+    const missing = [...sentence.trim()]
+    for (const character of candidate) if (character === missing[0]) missing.shift()
+    return !missing.length
   })
-}
+
+/** Whether the officer's text still has a sentence of the former text that his colleague has removed. */
+const keepsRemovedSentence = (myText: string, formerText: string, theirText: string) =>
+  sentencesOf(formerText).some(
+    (sentence) => keepsSentence(myText, sentence) && !keepsSentence(theirText, sentence),
+  )
 
 /** The files that a text lists, parted by commas. */
 const filesIn = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
@@ -217,7 +215,7 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
     const saysAllOfTheirs = containsText(myText, theirText)
-    if (saysAllOfTheirs && !mayHaveRemovedWords(myText, formerText, theirText)) return myText
+    if (saysAllOfTheirs && !keepsRemovedSentence(myText, formerText, theirText)) return myText
     merged.push(field)
     // The colleague's text already says all that the officer's says, so nothing is added to it.
     if (containsText(theirText, myText)) return theirText
