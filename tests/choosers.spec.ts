@@ -155,8 +155,11 @@ test('a company in place of a person leaves the person in the directory', async 
 test("a party that is searched for takes the place of one that couldn't be loaded", async ({ app, page }) => {
   await app.as('13800000001')
   await app.platform({ location: { latitude: 30, longitude: 104 } })
+  const openForm = () => app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1', objectId: '4' })
+  // What the officer has typed for the first party is kept, but isn't put into the other one.
+  await (await openForm()).getByLabel('联系电话').pressSequentially('1')
   await app.fault(checkObjectsApi.getById, 500, { times: 1 })
-  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1', objectId: '4' })
+  const form = await openForm()
   await expect(form.getByRole('button', { name: '重试' })).toBeVisible()
   await form.getByRole('button', { name: '搜索' }).tap()
   const search = app.screen('pages/invesEvidence/basicInfo/search')
@@ -166,6 +169,7 @@ test("a party that is searched for takes the place of one that couldn't be loade
   await search.getByRole('radio', { name: /春晖/ }).first().tap()
   await search.getByRole('button', { name: '确认' }).tap()
   await expect(form.getByLabel('企业名称')).toHaveValue(/春晖/)
+  await expect(page.getByText('已恢复上次未提交的内容')).toHaveCount(0)
 })
 
 test('the directory holds each party once, as it was last put right', async ({ app, page }) => {
