@@ -129,10 +129,8 @@ export function collection<T extends object>(
     const stored = rows.get(id)
     const hasPlace = rows.has(id)
     // `repeated.ts` needs this if the request comes again.
-    const writes = runningWrites.getStore()
-    writes?.records.add(`${name} ${id}`)
-    if (!row) writes?.removed.add(`${name} ${id}`)
-    // Sent again, the request would create a second record, or find nothing to remove.
+    runningWrites.getStore()?.records.add(`${name} ${id}`)
+    // Done a second time, the request would create another record, or find nothing to remove.
     if (!stored || !row) forbidRepetition()
     addStep({
       write: () => writeToDatabase(id),
@@ -239,7 +237,8 @@ export function collection<T extends object>(
         // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
         if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
-        // A signature holds for the words that were signed. Sent again, it could come under those of a colleague.
+        // A signature holds for the words that were signed. Saved a second time, it could stand under those that a colleague
+        // has written since.
         if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) forbidRepetition()
         replace(id, freeze(row))
         return row

@@ -1,6 +1,18 @@
 import { collection } from './collection'
 import { runningWrites, transaction, type Writes } from './transaction'
 
+/*
+ * If the answer to a change is lost, the app sends the request again, with the same number. It then gets the first answer,
+ * and nothing is done.
+ *
+ * That answer misleads once the record has been changed since: the officer reads that his words are saved, though others
+ * stand in their place. So the back end forgets a request as soon as a later one writes the same record. If the forgotten
+ * request comes again, it is done again.
+ *
+ * There is one exception: a colleague's change doesn't make the back end forget a request that would do harm a second time
+ * (`forbidRepetition`), such as one that has created a record.
+ */
+
 /** A request that was done, with its answer. */
 interface DoneRequest {
   /** `who`, the path of the operation, and the number that the app gave the request. */
@@ -11,7 +23,7 @@ interface DoneRequest {
   at: number
   /** The records that it wrote, each as "collection id". */
   wrote: string[]
-  /** Missing in records from older versions of this back end. */
+  /** Whether it is also forgotten after a colleague's change. Missing in records from older versions of this back end. */
   mayBeRepeated?: boolean
   answer: unknown
 }
@@ -36,22 +48,17 @@ function remember(id: string, who: string, answer: unknown, { records, mayBeRepe
   doneRequests.save({ id, who, at: Date.now(), wrote: [...records], mayBeRepeated, answer })
 }
 
-/**
- * Forgets earlier requests that wrote one of these records too: when they come again, they are done again.
- * - All that `who` has sent: he has changed the record since. If he now saves his earlier words again, they may come with
- *   the earlier number, and have to be stored once more.
- * - Those of colleagues that may be repeated: a colleague who sends one again wants it to replace what `who` wrote. Other
- *   requests of colleagues would create a second record, or find nothing to remove.
- */
-function forgetEarlier(who: string, records: Set<string>) {
+/** Forgets earlier requests, now that the officer `who` has written these records. */
+function forgetEarlier(who: string, { records }: Writes) {
   if (!records.size) return
   for (const request of doneRequests.all()) {
     const wroteSame = request.wrote.some((record) => records.has(record))
-    if (wroteSame && (request.who === who || request.mayBeRepeated)) doneRequests.remove([request.id])
+    const isOwn = request.who === who
+    if (wroteSame && (isOwn || request.mayBeRepeated)) doneRequests.remove([request.id])
   }
 }
 
-/** Forgets the requests that wrote this record, named as "collection id": when they come again, they are done again. */
+/** Forgets all requests that wrote this record, whoever sent them. The record is named as "collection id". */
 export function forgetRequestsAbout(record: string) {
   const requests = doneRequests.filter(({ wrote }) => wrote.includes(record))
   doneRequests.remove(requests.map(({ id }) => id))
@@ -67,21 +74,13 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)
 
-  const writes: Writes = {
-    records: new Set(),
-    sideEffects: new Set(),
-    removed: new Set(),
-    mayBeRepeated: true,
-  }
+  const writes: Writes = { records: new Set(), mayBeRepeated: true }
   function finish(result: unknown) {
-    if (!id) {
-      // Most requests without a number only read. What they store, such as the file of a paper, is no change by the
-      // officer. But some delete a record, and what he then creates again is a new one.
-      forgetEarlier(who, writes.removed)
-      return result
-    }
-    forgetEarlier(who, new Set([...writes.records, ...writes.sideEffects]))
-    if (writes.records.size) remember(id, who, result, writes)
+    // Most requests without a number only read. What they store, such as the file of a paper, is no change by the officer.
+    // But some delete a record, and then `mayBeRepeated` is false.
+    const onlyReads = !id && writes.mayBeRepeated
+    if (!onlyReads) forgetEarlier(who, writes)
+    if (id && writes.records.size) remember(id, who, result, writes)
     return result
   }
   const answer = transaction(() => {

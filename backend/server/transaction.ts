@@ -56,11 +56,7 @@ export function commitSoFar() {
 export interface Writes {
   /** The records, each as "collection id". */
   records: Set<string>
-  /** The records that were written within `asSideEffect()`, in the same form. */
-  sideEffects: Set<string>
-  /** Those of all these records that were removed. */
-  removed: Set<string>
-  /** False once the operation has done something that can't or mustn't be done a second time. */
+  /** False once the operation has called `forbidRepetition`. */
   mayBeRepeated: boolean
 }
 
@@ -68,12 +64,13 @@ export interface Writes {
  * What the running operation has written: `collection.ts` notes it, and `repeated.ts` reads it. Unlike a variable, this
  * also tells operations apart that wait for something at the same time.
  */
-export const runningWrites = new AsyncLocalStorage<Writes>()
+export const runningWrites = new AsyncLocalStorage<Writes | undefined>()
 
 /**
- * Says that the running operation mustn't be done a second time: if its request comes again, the first answer is given
- * again, whatever colleagues have changed since. `collection.ts` says this of each operation that creates, removes or
- * signs a record.
+ * Says that the running operation would do harm a second time. If its answer is lost and the request comes again, the
+ * first answer is given again, even if a colleague has changed the same record meanwhile. Without this call, the request
+ * would then be done again, and replace the colleague's change. `collection.ts` calls this for each operation that
+ * creates, removes or signs a record.
  */
 export function forbidRepetition() {
   const writes = runningWrites.getStore()
@@ -81,16 +78,11 @@ export function forbidRepetition() {
 }
 
 /**
- * Does work that only follows from what the officer asked for: the paper that he looks at is stored, or the inquiry to
- * which he adds a question changes too. When his request comes again, later changes of these records don't matter. So
- * the question isn't added a second time, and the paper is made of what its record says by then.
+ * Does work that replaces nobody's words: it stores the paper that an officer looks at, or adds a question to an inquiry.
+ * What it writes isn't noted in `runningWrites`, so that no other request is forgotten for it. A request that writes
+ * nothing else isn't remembered, and is done again each time.
  */
-export function asSideEffect<T>(work: () => T): T {
-  const writes = runningWrites.getStore()
-  if (!writes) return work()
-  const { sideEffects, removed } = writes
-  return runningWrites.run({ records: sideEffects, sideEffects, removed, mayBeRepeated: true }, work)
-}
+export const writeUnnoted = <T>(work: () => T): T => runningWrites.run(undefined, work)
 
 /** Adds a step to the open transaction, or runs it in a transaction of its own. */
 export function addStep(step: Step) {

@@ -1,6 +1,6 @@
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { asSideEffect } from '../../server/transaction'
+import { writeUnnoted } from '../../server/transaction'
 import type { Account } from '../accounts'
 import type { CaseDocuments, StoredDocument } from './caseDocuments'
 
@@ -68,9 +68,10 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     }))
     const added = sentWithIds.filter((line) => !isStored(line))
     const saveDocument = () => replaceLines(documentId, [...changed, ...added], user)
-    // A new line has a record of its own in `owners`, and the change of its document only follows from it.
+    // A request that adds a line is known by the line's own record in `owners`. If its document were noted too, a later
+    // change of the document would let the request add the line a second time.
     const onlyAdds = added.length === sentWithIds.length
-    const savedLines = onlyAdds ? asSideEffect(saveDocument) : saveDocument()
+    const savedLines = onlyAdds ? writeUnnoted(saveDocument) : saveDocument()
     // The document may sort its lines when it is saved, so each sent one is looked up by its id.
     return sentWithIds.map((line) => savedLines.find((one) => idOf(one) === idOf(line))!)
   }

@@ -7,7 +7,7 @@ import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areFileStoreAddresses, removeStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
 import { now } from '../../server/now'
-import { asSideEffect } from '../../server/transaction'
+import { writeUnnoted } from '../../server/transaction'
 import { withWholeAddress } from '../area'
 import { lawParam } from '../common'
 import { refuseUnlessPrintable, storePaper, type PaperFile } from '../case/keptPaper'
@@ -192,7 +192,7 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   }
   if (![RECORD, ...regionalForms(check).map((form) => form.documentType)].includes(documentType))
     refuse('文书不存在')
-  if (params.isShowInspPhoto !== 0) return asSideEffect(() => recordFile(check, documentType))
+  if (params.isShowInspPhoto !== 0) return writeUnnoted(() => recordFile(check, documentType))
   const facts = { ...factsOf(check, documentType), photos: [] }
   return unsignablePaper(inspectionRecordPaper(facts, check.signings[documentType]))
 })

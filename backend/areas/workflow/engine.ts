@@ -149,8 +149,7 @@ function createTasks(instance: Instance, step: string, assigneeIds: string[], mo
 }
 
 function finishTask(task: Task, status: string, message: string, next?: string[]) {
-  // A phone that sends the request again gets the first answer. Done again, the request would be refused, because the
-  // task is finished.
+  // Done a second time, the request would be refused, because the task is finished.
   forbidRepetition()
   tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
   pushUnreadCounts(task.assigneeId)
@@ -164,8 +163,8 @@ function removeTasks(removed: Task[]) {
 
 function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
-  // If the start got no answer, the officer's next start comes with the same number. From now on it has to begin a new
-  // approval, not only get the answer to the first start.
+  // If the answer to the start was lost, the officer's next start looks like the same request. It has to begin a new
+  // approval, not only get the first answer.
   if (state !== 'passed') forgetRequestsAbout(`processes ${instance.id}`)
   return instances.save({ id: instance.id, state, endTime: now() })
 }

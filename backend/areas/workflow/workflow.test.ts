@@ -123,11 +123,12 @@ it('an approval whose answer was lost stays given, and a start whose answer was 
   await call(processApi.processStop, refusal, approver)
   expect(await waitingTask()).toBeUndefined()
   await resend(processApi.start, start, officer)
-  const approval = approvalOf((await waitingTask())!.id)
+  const { id: taskId, processInstanceId: procInsId } = (await waitingTask())!
+  const approval = approvalOf(taskId)
   await call(processApi.sealStamp, { id: businessId }, approver)
   await resend(processApi.audit, approval, approver)
-  // The officer opens the sealed paper, whose file is stored in the document.
-  await call(proofSamplingApi.download, { id: paper.writId }, officer)
+  // The officer takes the finished process off the lists, which writes the approver's task, too.
+  await resend(processApi.deleteProcessInstance, { procInsId }, officer)
   expect(await resend(processApi.audit, approval, approver)).toMatchObject({ code: 'S0000' })
 })
 
