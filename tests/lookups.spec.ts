@@ -170,7 +170,8 @@ test('a chosen kind of filing offers what everybody searches for', async ({ app 
 
 test('a variety leads to the notice that stopped it', async ({ app, page }) => {
   await app.as('13800000001')
-  const number = '禾审玉20240000'
+  // The samples count from this year.
+  const number = `禾审玉${new Date().getFullYear() - 2}0000`
   const variety = await app.open('pages/license/seed/seedQueryDetail', { modeId: '1', typeId: '1', number })
   await variety.getByRole('button', { name: '相关' }).click()
   await page.locator('.van-popup:visible').getByRole('button', { name: '停止推广' }).click()

@@ -119,7 +119,9 @@ test('a case has each product once; one is found by its code, and a record on si
   page,
 }) => {
   await app.as('13800000001')
-  await app.platform({ scan: 'https://codes.example/pesticide?c=PD2022690001' })
+  // The samples count from this year.
+  const number = `PD${new Date().getFullYear() - 4}690001`
+  await app.platform({ scan: `https://codes.example/pesticide?c=${number}` })
   await app.open('pages/invesEvidence/add', { id: '4' })
   await page.getByText('制作现场检查（勘验）笔录').click()
   await page.getByRole('button', { name: '新增现场检查笔录' }).click()
@@ -129,7 +131,7 @@ test('a case has each product once; one is found by its code, and a record on si
   const { list, caseEntry, search, spec } = screens(app)
   await list.getByRole('button', { name: '选择添加' }).click()
   await search.getByRole('button', { name: '扫码' }).click()
-  await search.getByText('PD2022690001').click()
+  await search.getByText(number).click()
   await expect(caseEntry.getByLabel('农药名称')).toHaveValue('5%吡虫啉可湿性粉剂')
   await caseEntry.getByText('请输入产品规格').click()
   await spec.getByLabel('产品规格').pressSequentially('9g/袋')
@@ -140,21 +142,21 @@ test('a case has each product once; one is found by its code, and a record on si
   const copied = () => page.evaluate(() => navigator.clipboard.readText())
   await expect
     .poll(copied)
-    .toMatch(/^农药名称：5%吡虫啉可湿性粉剂，登记证号：PD2022690001，标称生产单位：.*9g\/袋$/)
+    .toMatch(new RegExp(`^农药名称：5%吡虫啉可湿性粉剂，登记证号：${number}，标称生产单位：.*9g/袋$`))
 
   await page.getByRole('button', { name: '插入产品信息' }).click()
   await list.getByRole('button', { name: '手动录入' }).click()
   await caseEntry.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('请输入农药名称', { exact: true }).last()).toBeVisible()
   await caseEntry.getByLabel('农药名称').pressSequentially('5%吡虫啉可湿性粉剂')
-  await caseEntry.getByLabel('登记证号').pressSequentially('PD2022690001')
+  await caseEntry.getByLabel('登记证号').pressSequentially(number)
   await caseEntry.getByLabel('标称生产单位').pressSequentially('青穗植保化工有限公司')
   await caseEntry.getByText('请输入产品规格').click()
   await spec.getByLabel('产品规格').pressSequentially('9g/袋')
   await spec.getByRole('button', { name: '确认' }).click()
   await caseEntry.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('您已添加过此产品')).toBeVisible()
-  await expect(caseEntry.getByLabel('登记证号')).toHaveValue('PD2022690001')
+  await expect(caseEntry.getByLabel('登记证号')).toHaveValue(number)
 })
 
 test('a fine on the spot has products too', async ({ app, page }) => {

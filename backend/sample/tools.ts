@@ -1,4 +1,5 @@
 import { database } from '../server/database'
+import { now } from '../server/now'
 
 /** The sample registries are made from few lists, always in the same way. */
 
@@ -16,6 +17,12 @@ const twoDigits = (value: number) => String(value).padStart(2, '0')
 export function scatteredDay(yearOffset: number, i: number, form: 'chinese' | '-' = 'chinese') {
   const [month, date] = [twoDigits(((i * 5) % 12) + 1), twoDigits(((i * 7) % 28) + 1)]
   return form === '-' ? `${YEAR + yearOffset}-${month}-${date}` : `${YEAR + yearOffset}年${month}月${date}日`
+}
+
+/** A time in the last twelve months. Following values of `i` give days all over them. `timeOfDay` is such as "09:30:00". */
+export function recentTime(i: number, timeOfDay: string) {
+  const timeThisYear = `${scatteredDay(0, i, '-')} ${timeOfDay}`
+  return timeThisYear < now() ? timeThisYear : `${scatteredDay(-1, i, '-')} ${timeOfDay}`
 }
 
 /** The entry of a list at `i`. Behind the last one the list begins again. */

@@ -1,6 +1,6 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import { acts, type SampleAct } from '../../sample/laws'
-import { scatteredDay, pick, serial, times } from '../../sample/tools'
+import { pick, recentTime, serial, times } from '../../sample/tools'
 import { now, timeAt } from '../../server/now'
 import { liesIn } from '../area'
 import { checkObjects } from '../checkObject'
@@ -27,13 +27,6 @@ const LAST_ID_OF_OTHERS = Math.max(200, Number(process.env.CASE_ROWS) || 0)
 const UNITS = times(10, (i) => String(104 + i))
 const officerNames = ['苗春生', '田守信', '丰和', '陆耕心', '江穗', '白露', '岳青禾', '段满囤']
 
-/** A time within the last twelve months. `i` scatters the times over days, hours and minutes. */
-function timeWithinYear(i: number) {
-  const time = ` ${serial(9 + (i % 8), 2)}:${serial((i * 7) % 60, 2)}:00`
-  const thisYear = scatteredDay(0, i, '-') + time
-  return thisYear < now() ? thisYear : scatteredDay(-1, i, '-') + time
-}
-
 /** Makes the cases of one procedure. No unit has more than `most` of them. */
 function countyCases(most: number): CountyCase[] {
   let id = LAST_ID_OF_OTHERS
@@ -42,12 +35,16 @@ function countyCases(most: number): CountyCase[] {
     const parties = checkObjects.filter((one) => liesIn(one.area, area))
     return times(most - ((unitIndex * 3) % most), (i) => {
       id++
+      const timeIndex = unitIndex * 5 + i * (most + 1)
       const party = partyFromObject(pick(parties, i + unitIndex))
       const actsOfType = acts.filter((one) => one.type === party.supervisesType)
       return {
         id: String(id),
         unitId,
-        createTime: timeWithinYear(unitIndex * 5 + i * (most + 1)),
+        createTime: recentTime(
+          timeIndex,
+          `${serial(9 + (timeIndex % 8), 2)}:${serial((timeIndex * 7) % 60, 2)}:00`,
+        ),
         party,
         act: pick(actsOfType, unitIndex + i * 3),
         officers: [0, 1].map((n) => ({

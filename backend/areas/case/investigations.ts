@@ -10,7 +10,7 @@ import { partyName } from '@/rules/checkObject'
 import { documentKinds, kindOf } from '@/rules/documentKinds'
 import { sealStates } from '@/rules/sealProcess'
 import { acts } from '../../sample/laws'
-import { scatteredDay, pick, serial, times } from '../../sample/tools'
+import { pick, recentTime, scatteredDay, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
@@ -73,6 +73,8 @@ export const investigations = collection<Investigation>(
   () => [
     ...times(SAMPLES, (i) => {
       // Every third case belongs to the second unit, and every seventh one is of last year.
+      const timeOfDay = `10:${serial(i % 60, 2)}:00`
+      const createTime = i % 7 === 6 ? `${scatteredDay(-1, i, '-')} ${timeOfDay}` : recentTime(i, timeOfDay)
       const unitId = i % 3 === 2 ? 102 : 101
       const act = pick(acts, i * 3)
       const party = partyFromObject(pick(supervisedObjects(accounts.get(officersOf[unitId][0])!), i + 5))
@@ -81,7 +83,7 @@ export const investigations = collection<Investigation>(
         gpId: String(i + 1),
         unitId: String(unitId),
         createById: officersOf[unitId][0],
-        createTime: `${scatteredDay(i % 7 === 6 ? -1 : 0, i, '-')} 10:${serial(i % 60, 2)}:00`,
+        createTime,
         caseName: `${partyName(party)}涉嫌${act.name}案`,
         lawTypeCode: act.type,
         userList: officersOf[unitId].map(lawPerson),

@@ -10,7 +10,7 @@ import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { paperAtSigning, type Paper } from '../../../documents/papers/paper'
 import { signatureOf } from '../../../sample/casePapers'
 import { acts, type SampleAct } from '../../../sample/laws'
-import { scatteredDay, pick, serial, times } from '../../../sample/tools'
+import { pick, recentTime, scatteredDay, serial, times } from '../../../sample/tools'
 import { collection } from '../../../server/collection'
 import { now } from '../../../server/now'
 import { accounts, type Account } from '../../accounts'
@@ -205,7 +205,8 @@ export const simpleCaseSamples = () =>
     const officerIds = unitId === '101' ? ['1', '2'] : ['11', '12']
     const act = pick(acts, i * 2 + 1)
     const isOfLastYear = i % 7 === 6
-    const createTime = `${scatteredDay(isOfLastYear ? -1 : 0, i, '-')} 15:${serial(i % 60, 2)}:00`
+    const timeOfDay = `15:${serial(i % 60, 2)}:00`
+    const createTime = isOfLastYear ? `${scatteredDay(-1, i, '-')} ${timeOfDay}` : recentTime(i, timeOfDay)
     const head = {
       id: String(i + 1),
       createTime,
