@@ -35,7 +35,7 @@ const page = { ...everyCase, searchText: '', pageNum: 1, pageSize: 10 }
 
 it.each<[string, Query]>([
   ['nothing chosen', {}],
-  ['a time', { beginDate: `${year}-02-01 00:00:00`, endDate: `${year}-08-22 00:00:00` }],
+  ['a time', { beginDate: `${year - 1}-08-01 00:00:00`, endDate: `${year}-08-22 00:00:00` }],
   ['an area and a procedure', { areaId: CITY, generalOrSimple: 2 }],
   ['a category of pesticides', { lawType: '201' }],
 ])('each figure counts the cases that it leads to: %s', async (_, query) => {
