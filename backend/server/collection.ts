@@ -1,7 +1,7 @@
 import { database } from './database'
 import { makeRecordsWithFiles } from './files'
 import { refuseUnlessMayLoseSignatures } from './signatures'
-import { addStep, forbidRepetition, runningWrites, transaction } from './transaction'
+import { addStep, keepFirstAnswer, runningWrites, transaction } from './transaction'
 
 export interface Collection<T> {
   /** The field that holds a record's id. */
@@ -131,7 +131,7 @@ export function collection<T extends object>(
     // `repeated.ts` needs this if the request comes again.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
     // Done a second time, the request would create another record, or find nothing to remove.
-    if (!stored || !row) forbidRepetition()
+    if (!stored || !row) keepFirstAnswer()
     addStep({
       write: () => writeToDatabase(id),
       committed() {
@@ -239,7 +239,7 @@ export function collection<T extends object>(
         if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
         // A signature holds for the words that were signed. Saved a second time, it could stand under those that a colleague
         // has written since.
-        if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) forbidRepetition()
+        if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) keepFirstAnswer()
         replace(id, freeze(row))
         return row
       }),

@@ -10,7 +10,7 @@ import { runningWrites, transaction, type Writes } from './transaction'
  * request comes again, it is done again.
  *
  * There is one exception: a colleague's change doesn't make the back end forget a request that would do harm a second time
- * (`forbidRepetition`), such as one that has created a record.
+ * (`keepFirstAnswer`), such as one that has created a record.
  */
 
 /** A request that was done, with its answer. */
@@ -24,7 +24,7 @@ interface DoneRequest {
   /** The records that it wrote, each as "collection id". */
   wrote: string[]
   /** Whether it is also forgotten after a colleague's change. Missing in records from older versions of this back end. */
-  mayBeRepeated?: boolean
+  mayBeDoneAgain?: boolean
   answer: unknown
 }
 
@@ -40,12 +40,12 @@ const MOST_OF_OFFICER = 500
 /** Requests that are still being answered, by their ids. */
 const unfinished = new Map<string, Promise<unknown>>()
 
-function remember(id: string, who: string, answer: unknown, { records, mayBeRepeated }: Writes) {
+function remember(id: string, who: string, answer: unknown, { records, mayBeDoneAgain }: Writes) {
   // The token of a login isn't stored. Whoever signs in again gets a new login.
   if (typeof answer === 'object' && answer && 'token' in answer) return
   const earlier = doneRequests.where('who', who)
   if (earlier.length >= MOST_OF_OFFICER) doneRequests.remove([earlier[0].id])
-  doneRequests.save({ id, who, at: Date.now(), wrote: [...records], mayBeRepeated, answer })
+  doneRequests.save({ id, who, at: Date.now(), wrote: [...records], mayBeDoneAgain, answer })
 }
 
 /** Forgets earlier requests, now that the officer `who` has written these records. */
@@ -54,7 +54,7 @@ function forgetEarlier(who: string, { records }: Writes) {
   for (const request of doneRequests.all()) {
     const wroteSame = request.wrote.some((record) => records.has(record))
     const isOwn = request.who === who
-    if (wroteSame && (isOwn || request.mayBeRepeated)) doneRequests.remove([request.id])
+    if (wroteSame && (isOwn || request.mayBeDoneAgain)) doneRequests.remove([request.id])
   }
 }
 
@@ -74,11 +74,11 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)
 
-  const writes: Writes = { records: new Set(), mayBeRepeated: true }
+  const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
     // Most requests without a number only read. What they store, such as the file of a paper, is no change by the officer.
-    // But some delete a record, and then `mayBeRepeated` is false.
-    const onlyReads = !id && writes.mayBeRepeated
+    // But some delete a record, and then `mayBeDoneAgain` is false.
+    const onlyReads = !id && writes.mayBeDoneAgain
     if (!onlyReads) forgetEarlier(who, writes)
     if (id && writes.records.size) remember(id, who, result, writes)
     return result

@@ -56,8 +56,8 @@ export function commitSoFar() {
 export interface Writes {
   /** The records, each as "collection id". */
   records: Set<string>
-  /** False once the operation has called `forbidRepetition`. */
-  mayBeRepeated: boolean
+  /** False once the operation has called `keepFirstAnswer`. */
+  mayBeDoneAgain: boolean
 }
 
 /**
@@ -67,14 +67,13 @@ export interface Writes {
 export const runningWrites = new AsyncLocalStorage<Writes | undefined>()
 
 /**
- * Says that the running operation would do harm a second time. If its answer is lost and the request comes again, the
- * first answer is given again, even if a colleague has changed the same record meanwhile. Without this call, the request
- * would then be done again, and replace the colleague's change. `collection.ts` calls this for each operation that
- * creates, removes or signs a record.
+ * Says that the running operation would do harm a second time. If its request comes again, it gets its first answer, even
+ * if a colleague has changed the same record meanwhile. Without this call the operation would then be done again, and
+ * replace the colleague's change. `collection.ts` calls this for each operation that creates, removes or signs a record.
  */
-export function forbidRepetition() {
+export function keepFirstAnswer() {
   const writes = runningWrites.getStore()
-  if (writes) writes.mayBeRepeated = false
+  if (writes) writes.mayBeDoneAgain = false
 }
 
 /**

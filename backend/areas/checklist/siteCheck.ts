@@ -2,7 +2,7 @@ import { siteCheckApi, type TimedAnswer, type ItemAnswer } from '@/api/inspectio
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areFileStoreAddresses } from '../../server/files'
-import { forbidRepetition } from '../../server/transaction'
+import { keepFirstAnswer } from '../../server/transaction'
 import type { Account } from '../accounts'
 import { noteStartOfInspection, requireCheck, requireCheckToChange } from './inspections'
 import {
@@ -90,7 +90,7 @@ function requireItemToChange(id: string | undefined, user: Account) {
 function saveAnswer(id: string, sent: TimedAnswer, user: Account) {
   // A phone that got no reply sends the officer's answer again by itself. That mustn't undo what a colleague has corrected
   // meanwhile.
-  forbidRepetition()
+  keepFirstAnswer()
   const item = requireItemToChange(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'
   // An item that is illegal has been checked, whatever was sent.

@@ -3,7 +3,7 @@ import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { forgetRequestsAbout } from '../../server/repeated'
-import { forbidRepetition } from '../../server/transaction'
+import { keepFirstAnswer } from '../../server/transaction'
 import { accounts, activeUnitOfficers, hasRole, roles, type Account } from '../accounts'
 import { pushUnreadCounts } from '../messages'
 import { findProcessKind, START, stepOf, type ProcessKind, type Step } from './processes'
@@ -150,7 +150,7 @@ function createTasks(instance: Instance, step: string, assigneeIds: string[], mo
 
 function finishTask(task: Task, status: string, message: string, next?: string[]) {
   // Done a second time, the request would be refused, because the task is finished.
-  forbidRepetition()
+  keepFirstAnswer()
   tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
   pushUnreadCounts(task.assigneeId)
 }
