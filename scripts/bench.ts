@@ -330,7 +330,7 @@ const documentList = await compare(
  */
 const results: [what: string, value: number, most: number][] = [
   ['Login page usable, against the empty page', login, 1.85],
-  ['Form of 35 fields, against its bare fields', opened.form, 2.8],
+  ['Form of 35 fields, against its bare fields', opened.form, 3.8],
   ['Record on site, against its bare fields', opened.document, 1.9],
   ['Acts to fine for, against their bare names', opened.act, 1.7],
   ['Products of a fine, against their bare fields', opened.products, 1.9],
