@@ -40,7 +40,7 @@ test('a pull brings what was asked before this visit, each question once', async
     await expect(chat.locator('.entry:not(.mine)')).toHaveCount(index + 2)
   }
   await field.blur()
-  // The keyboard moves the page too: a pull counts from 1.5 seconds after the last key on.
+  // The keyboard moves the page too. So pulls are ignored while the field has the focus, and for 1.5 seconds after that.
   await page.clock.runFor(1500)
   const questions = chat.locator('.mine .bubble')
   await expect(async () => {

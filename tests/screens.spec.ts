@@ -14,7 +14,7 @@ const leadsTo: Partial<Record<Route, Route>> = {
   'pages/login/smsLogin': HOME,
   'pages/login/pwdLogin': HOME,
   'pages/login/oneclickLogin': HOME,
-  // This page only leads an officer whose login has ended to a new one.
+  // A signed-in officer can't open a login page by its address. This page opens it from within the app, so it stays.
   'components/pageHorizontal/pageHorizontalLogin': 'pages/login/oneclickLogin',
   // These pages lead on or back at once, because they are opened without the values that they need.
   'components/pageHorizontal/pageHorizontal': HOME,

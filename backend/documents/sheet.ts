@@ -76,7 +76,7 @@ const LEAST_LINES = 3
 
 /**
  * Lays a document out from top to bottom. `breaks` are the indexes of steps that begin a new page although the page
- * before still has room.
+ * before still has room. `layOut` finds them by `findEarlierBreak`, and draws the document anew with them.
  */
 export class Sheet {
   readonly pdf: PDFKit.PDFDocument

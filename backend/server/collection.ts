@@ -127,6 +127,7 @@ export function collection<T extends object>(
   function replace(id: string, row: T | undefined) {
     const rows = load()
     const stored = rows.get(id)
+    // True also for a record that is being removed: until the transaction is written, its place holds undefined.
     const hasPlace = rows.has(id)
     // `repeated.ts` needs this if the request comes again.
     runningWrites.getStore()?.records.add(`${name} ${id}`)

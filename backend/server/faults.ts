@@ -5,8 +5,8 @@ import { addressOf } from './routes'
 /**
  * What the server does instead of answering as usual, so that tests can see the app cope: a status, an answer with an
  * empty `code`, by which the app knows that its login is gone ("loginGone"), half an answer ("broken"), a late answer
- * ("slow"), no answer while the connection stays open ("silent"), or a connection that ends ("cut"). The operation
- * itself is done only after a "slow" one.
+ * ("slow"), no answer while the connection stays open ("silent"), or a connection that ends ("cut"). Only with
+ * "slow" is the operation itself done, after the delay.
  */
 export type Fault =
   400 | 401 | 402 | 403 | 404 | 408 | 500 | 503 | 'loginGone' | 'slow' | 'silent' | 'broken' | 'cut'

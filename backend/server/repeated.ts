@@ -58,7 +58,10 @@ function forgetEarlier(who: string, { records }: Writes) {
   }
 }
 
-/** Forgets all requests that wrote this record, whoever sent them. The record is named as "collection id". */
+/**
+ * Forgets all requests that wrote this record, whoever sent them, and even if they called `keepFirstAnswer`. The record
+ * is named as "collection id".
+ */
 export function forgetRequestsAbout(record: string) {
   const requests = doneRequests.filter(({ wrote }) => wrote.includes(record))
   doneRequests.remove(requests.map(({ id }) => id))
@@ -77,9 +80,9 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
     // Most requests without a number only read. What they store, such as the file of a paper, is no change by the officer.
-    // But some delete a record, and then `mayBeDoneAgain` is false.
-    const onlyReads = !id && writes.mayBeDoneAgain
-    if (!onlyReads) forgetEarlier(who, writes)
+    // But some delete a record. `collection.ts` has then called `keepFirstAnswer`, which sets `mayBeDoneAgain` to false.
+    const isChange = !!id || !writes.mayBeDoneAgain
+    if (isChange) forgetEarlier(who, writes)
     if (id && writes.records.size) remember(id, who, result, writes)
     return result
   }

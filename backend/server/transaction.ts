@@ -78,8 +78,9 @@ export function keepFirstAnswer() {
 
 /**
  * Does work that replaces nobody's words: it stores the paper that an officer looks at, or adds a question to an inquiry.
- * What it writes isn't noted in `runningWrites`, so that no other request is forgotten for it. A request that writes
- * nothing else isn't remembered, and is done again each time.
+ * What it writes isn't noted in `runningWrites`. So the back end forgets no earlier request because of it, nor this request
+ * when somebody changes the same record later. A request that writes nothing else isn't remembered, and is done again
+ * each time.
  */
 export const writeUnnoted = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

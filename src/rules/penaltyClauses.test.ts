@@ -8,6 +8,7 @@ it('a clause of the library is named, one that was changed or typed stands as it
     { ...article, lawRegulationsFull: '《甲法》第一条 应当建账。' },
     { ...article, lawRegulationsFull: '《甲法》第一条第二款' },
     { ...handTyped, lawRegulationsFull: ' ' },
+    // Typed text stays as it is, whatever signs it has.
     { ...handTyped, lawRegulationsFull: '乙规&%#"》' },
   ]
   expect(clauseText(clauses)).toBe('《甲法》第一条、《甲法》第一条第二款、乙规&%#"》')
@@ -17,7 +18,7 @@ it('a clause of the library is named, one that was changed or typed stands as it
     expect(clauseText([{ ...article, lawRegulationsFull }])).toBe('《甲法》第一条')
 })
 
-it('stored clauses get their kinds, and the fields of standards their common names', () => {
+it('stored clauses get types and common field names, and the laws in sent ones get title marks', () => {
   const { violated, basis, standards, discretion } = withClauses({
     violateClauseList: [{ code: '7', lawName: '甲法', articleNo: '第一条', splitContent: '应当建账。' }],
     basisClauseList: [{ lawRegulationsFull: '乙规' }],

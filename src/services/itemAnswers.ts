@@ -18,8 +18,8 @@ interface WaitingAnswer extends TimedAnswer {
   /** The id of that product; for an item of the party, the id of the inspection. */
   of: string
   /**
-   * The answer that the screen showed before. An officer who answers the same may not know what a colleague has
-   * found since, so his answer doesn't replace the colleague's. After a lost reply it is "unknown": what the back end
+   * The answer that the screen showed before. An officer who gives the same one only confirms it, so it doesn't replace
+   * what a colleague has found since. After a lost reply it is "unknown": what the back end
    * has stored is then probably the officer's own earlier answer, so his latest one replaces it in any case.
    */
   seen: TimedAnswer['isIllegal'] | 'unknown'
@@ -120,7 +120,8 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
   if (!ok(reply)) return reply
   const hasStoredAnswer = stored?.isChecked === '1'
   if (!hasStoredAnswer) return save(answer)
-  // The stored answer stays. It is sent back only to save that the officer has finished the product.
+  // The officer only confirmed what he saw, so the stored answer stays, even if a colleague has changed it since. It is sent
+  // back only to save that the product is finished.
   const storedAnswer = stored.isIllegal
   const saved = answer.finished ? await save({ ...answer, isIllegal: storedAnswer }) : reply
   return { ...saved, overruled: storedAnswer !== answer.isIllegal }

@@ -126,6 +126,7 @@ async function sendPhotosOf(recordKey: string) {
 async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
+  // An operation sets it to false when the officer declines.
   return batch.mayAsk
 }
 

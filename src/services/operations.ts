@@ -89,8 +89,8 @@ async function sendWrite(request: RequestDescription) {
   }
   try {
     const answer = await noteIfCovered(() => sendRequest(request, { [REQUEST_NUMBER]: number }), keepNumber)
-    // An empty code in the answer said that the login is gone, so nothing was done this time. If the write has a number
-    // from an earlier lost answer, that stays stored.
+    // `http` answers undefined if the back end said, by an empty `code`, that the login is gone. Nothing was done this time.
+    // If the write has a number from an earlier lost answer, that stays stored.
     if (answer === undefined) return undefined
     const unanswered = unansweredWrites()
     const wasUnanswered = unanswered.delete(contentHash)

@@ -92,7 +92,7 @@ describe('a document of a case', () => {
     }
   })
 
-  it('is changed by its officers, read by their unit, deleted by who made it', async () => {
+  it('is changed by its officers, read by their unit, deleted by who made it or began its case', async () => {
     const [officer, partner, colleague, outsider] = await Promise.all([1, 2, 4, 12].map(signIn))
     const { id } = (await partner(proofSiterecordApi.save, record)).data
     const list = async (ask: typeof officer) => (await ask(proofSiterecordApi.list, { gpId: '1' })).data

@@ -173,7 +173,7 @@ export function caseDocuments<R extends object>(
 
   function refuseIfFixed(record: Stored) {
     const reason = settings.whyFixed?.(record)
-    // In the contract, this code says that a record can't be deleted, and that the message says why.
+    // The contract has this code for a record that can't be deleted. A refused change gets the same one.
     if (reason) refuse(reason, 'A0600')
   }
 
@@ -361,9 +361,8 @@ export function caseDocuments<R extends object>(
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
-    // If no officer has filled in the end, this answers the present time, or an empty text if the start was on an
-    // earlier day. The paper doesn't say it yet: the app sends it back with the signature, and then it is stored and
-    // printed.
+    // The app sends this end back with the signature, and only then it is stored and printed. If no officer has filled it
+    // in, it is the present time, or an empty text if the start was on an earlier day.
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

@@ -49,8 +49,8 @@ export function documentSigning<R extends object>(
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
     const paperBefore = drawPaper(record)
     const paperAfter = drawPaper(next)
-    // If `paperBefore` has a signature or the seal, these are the stored words with the signatures and the seal of now.
-    // Otherwise, or if no words are stored, they are `paperAfter`.
+    // Stored words that somebody has signed or sealed stay, and only the signatures and the seal are renewed. Otherwise the
+    // paper is stored as it reads now.
     const words = paperAtSigning(paperBefore, record.words, paperAfter)
     return records.save({ ...next, words })
   }
@@ -90,10 +90,11 @@ export function documentSigning<R extends object>(
     // The app got this end together with the paper, and sends it back with the signature.
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
-    // How the receiver is related to the party comes with his signature, and is printed. The stored words don't say it
-    // yet, so they are dropped. `saveSigning` then stores the paper as it is made now.
-    const addsRelation = 'receiverRelation' in change
-    const words = addsRelation ? undefined : record.words
+    // How the receiver is related to the party comes with his signature, and stands among the words of the paper. The stored
+    // words lack it or, if he signs again, name the former relation. So they are dropped, and `saveSigning` stores the paper
+    // as it reads now.
+    const bringsRelation = 'receiverRelation' in change
+    const words = bringsRelation ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }
 

@@ -68,8 +68,8 @@ function withPreparedAnswers(question: Question, user: Account) {
 }
 
 /**
- * Prepares a sent question for its record. A new one loses the `orderNo` that it had in its template: it gets an id
- * before `inOrder` runs, which would then keep that number.
+ * Prepares a sent question for its record. A new one loses the `orderNo` that it had in its template. `inOrder` keeps the
+ * number of any question with an id, and a new question has got its id by then.
  */
 function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent

@@ -8,7 +8,7 @@ export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
   // leaves it out where nobody has signed.
   const opinion = opinionLine(record)
   const opinionOfWitness = record.litiSign ? '' : opinion
-  // Without a type, the photos were taken at an inspection (1).
+  // 1 inspection, 2 survey. Without a type, the photos were taken at an inspection.
   const type = record.writType ?? 1
   return {
     title: `现场${recordWords('siteRecord', type).act}影像证据`,

@@ -23,6 +23,7 @@ export const signatureOperations: Partial<
     }),
   photocopy: ({ gpProofPhotocopyId, gpId, sign, signContent, otherSignContent }) =>
     photocopyApi.save([{ gpProofPhotocopyId, gpId, sign, signContent, otherSignContent }]),
+  // One signature for all copies of the case.
   photocopies: ({ gpId = '', sign = '', signContent, otherSignContent }) =>
     photocopyApi.manySign({ gpId, sign, signContent, otherSignContent }),
 }

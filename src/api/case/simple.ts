@@ -97,7 +97,8 @@ export interface SimpleCaseRecord
 
 /**
  * Which texts of the third step the officer has changed since he opened the editor, even if that was for another act: 1
- * each, or empty.
+ * each, or empty. Sent with each choice of an act, because the contract asks for it. The local back end ignores them:
+ * another act empties the penalty in any case.
  */
 export type EditedTexts = Record<
   'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',

@@ -77,7 +77,7 @@ export function documentVersions<R extends object>(
   }
 
   /** The keys of these lines, and of all fields that are saved without a line. */
-  const savedKeysWith = (lines: FormField<R>[]) => [
+  const keysToSave = (lines: FormField<R>[]) => [
     ...lines.map(({ key }) => key),
     ...alsoSaved,
     ...Object.keys({ ...alsoShown, ...deriveOnChange(record.value) }),
@@ -85,14 +85,14 @@ export function documentVersions<R extends object>(
 
   /** All fields that the form saves, with what stands in them now. */
   function fieldsToSave() {
-    const keys = savedKeysWith(fields().filter((field) => !field.hidden?.(record.value as R)))
+    const keys = keysToSave(fields().filter((field) => !field.hidden?.(record.value as R)))
     return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Partial<R>
   }
 
   /** For developers: fails if the officer changed a field that the form neither saves nor derives others from. */
   function refuseForgotten() {
     const { value } = record
-    const savedKeys = savedKeysWith(fields())
+    const savedKeys = keysToSave(fields())
     /** Whether the officer's change of this field has changed a derived one. */
     function hasChangedDerived(field: keyof R) {
       const withoutChange = { ...value, [field]: storedWithProposals[field] }
@@ -155,7 +155,7 @@ export function documentVersions<R extends object>(
     proposedTimeAndPlace,
     /**
      * What the form would propose as time and place if it were opened `now`. The place is empty, so that the form looks
-     * it up again. A date from `openedAt` on, when the form was opened, becomes the present time. Any other date doesn't
+     * it up again. A date between the opening of the form (`openedAt`) and `now` becomes `now`. Any other date doesn't
      * say when the document is written, and stays.
      */
     timeAndPlaceAnew({ openedAt, now }: { openedAt: string; now: string }) {

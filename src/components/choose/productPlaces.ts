@@ -198,8 +198,9 @@ const printedText = (product: Partial<ProductRecord>) =>
     .join('\n')
 
 /**
- * Removes a product that was saved before the officer corrected it: the corrected one is added, and a paper would name
- * both. The product of an inspection is found by its id, any other by its printed texts.
+ * Removes what an earlier attempt has saved, because the officer has corrected the product since. The corrected one is
+ * added as a new one, and a paper would otherwise name both. The product of an inspection is found by its id, any other
+ * by its printed texts.
  */
 async function removeUncorrected(
   target: SaveTarget,
@@ -225,9 +226,10 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const { savedTo } = productUses[use]
   const places = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
-    // In the library a double does no harm. A stored product is usually changed in place, so its save needs no guard
-    // against doubles. It is added, without a guard, if the case has lost it, or if it stands in a sealing decision,
-    // which doesn't name its product in the case.
+    // A new product could be added twice, if an answer is lost and the officer saves again. Only in the library that does no
+    // harm. A stored product is usually changed in place, so it needs no guard. In two cases it is added all the same, and
+    // without a guard: if the case has lost it, or if it stands in a sealing decision, which doesn't name its product in
+    // the case.
     const needsGuard = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return needsGuard

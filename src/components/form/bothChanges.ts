@@ -38,8 +38,8 @@ interface NamedRow {
 }
 
 /**
- * The former row from which a row was made. A new row has none: a text made of its words stands for it, so that a row
- * which two officers added alike counts as one.
+ * The key by which a row is matched with the colleague's version of it: the former row from which both were made or, for a
+ * new row, a text of its words. So a row that two officers added alike counts as one.
  */
 type Origin = NamedRow | string
 

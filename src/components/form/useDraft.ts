@@ -156,8 +156,8 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const stored = ownDraft.read()
-    // An earlier form in which nothing was typed may have kept the record that it sent without an answer. The record of this
-    // form would be saved as a change of that one, and replace it.
+    // Without a draft, the phone may still keep a new record that an earlier form sent without an answer. `write({})`
+    // removes it. Otherwise this form's new record would be saved as a change of that one.
     if (!stored) ownDraft.write({})
     const restored = changedFields(stored ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

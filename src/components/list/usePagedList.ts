@@ -205,9 +205,10 @@ export function usePagedList<T>(
       const removedCount = countBefore - rows.value.length
       total.value = Math.max(total.value - removedCount, 0)
       if (removedCount) hasRemoved = true
-      if (!lastPage) {
-        // The list is being loaded anew, and these are still the old rows. The first page may have been read before the
-        // removal, and would bring the row back.
+      // `reload` sets `lastPage` to 0, and the old rows stay until the first page has arrived.
+      const showsOldRows = lastPage === 0
+      if (showsOldRows) {
+        // That page may have been read before the removal, and would bring the row back.
         if (removedCount) list.reload()
         return
       }

@@ -55,6 +55,7 @@ declare module '@/stack' {
       args: PeriodAndArea & {
         /** A `GoodsStatistics` as JSON. */
         product: string
+        /** "1" sales, "2" purchases. */
         goodsType: string
       }
     }

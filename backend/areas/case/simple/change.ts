@@ -51,6 +51,8 @@ export function changeSimpleCase(
   refuseUnlessMayChange(caseInfo, user)
   const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
   const changedWithNewFacts = withRecomposedFacts(changed)
+  // Two questions follow: does the change call for new facts, and does the decision then lose signature and seal?
+  //
   // Products may have been added since the decision was signed. Its facts name them only once something else in the
   // decision changes. So both sides of this comparison have new facts.
   const differsBeyondRecomposedFacts =

@@ -18,7 +18,7 @@ import { mayNameInvolved } from './rows'
  */
 
 /**
- * Where the officers had the hint from. The first option stands for no answer, the last one for a text that the officer
+ * Where the officers had the clue from. The first option stands for no answer, the last one for a text that the officer
  * types.
  */
 const clueSources = ['请选择', '日常巡查', '群众举报', '上级交办', '其他']
@@ -128,7 +128,7 @@ function timeInFacts(time: string) {
   return dayText(time) + (hour ? `${Number(hour)}时${minute}分` : '')
 }
 
-/** The chosen source of the hint, or what the officer typed for the last option. */
+/** The chosen source of the clue, or what the officer typed for the last option. */
 function clueSourceText(question: FactsVariable | undefined) {
   const index = Number(question?.value ?? 0)
   if (index === OTHER_SOURCE) return question?.text ?? ''

@@ -1,16 +1,14 @@
 import type { Page } from '@/api/operation'
 import type { PagedList } from '@/components/list/usePagedList'
 
-/**
- * The size of one page that holds a whole list, unless the list has grown since its `total` was read. A row has surely
- * left the list only if it is missing from a page that holds the whole list.
- */
+/** The size of one page that holds a whole list, unless the list has grown since its `total` was read. */
 export const sizeOfWholeList = (total: number) => Math.max(total, 10)
 
 /**
  * Brings the shown rows up to date without a reload, so that the officer keeps his place in the list. `page` is the first
  * one, of the size `sizeOfWholeList`. Rows that have left the list are removed, unless `onMissing` does something else
- * with them. New rows aren't added; they come with the next reload.
+ * with them. A row has surely left the list only if it is missing from a page that holds the whole list. New rows aren't
+ * added; they come with the next reload.
  */
 export function refreshRows<T extends object>(
   list: PagedList<T>,

@@ -22,8 +22,8 @@ import { tip } from '@/utils/tipTool'
 const undecided = () => ({
   violated: [] as DecisionClause[],
   /**
-   * Older form: what the officer typed beside the chosen clauses. Newer form: the text that cites them all. The same
-   * holds for `basisClause`.
+   * The violated clauses as a text. In the newer form it cites all of them; in the older one it holds only what the
+   * officer typed beside the chosen ones. The same holds for `basisClause`.
    */
   violateClause: '',
   basis: [] as DecisionClause[],

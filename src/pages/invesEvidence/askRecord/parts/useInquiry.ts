@@ -105,7 +105,8 @@ export function useInquiry(id: string) {
   /** Shows the added questions of a whole inquiry: they follow the first three, and the closing one is always the last. */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // If the answer to a new question was lost, the list shows that question now. The next new one mustn't replace it.
+    // After a lost answer, `create` would save the next new question as a change of the lost one. The list shows the lost one
+    // now, so `create` begins afresh.
     create = newCreator()
   }
 
