@@ -71,8 +71,10 @@ export function collection<T extends object>(
   let lastId: number
   /** For each field that was asked for by `where`: the records by that field's value, and then by their ids. */
   const indexes = new Map<keyof T, Map<string, Map<string, T>>>()
-  /** For each use of `groupForCounting`: the ids of the records that have changed since it last counted. */
-  const changedIdsOfEachUse = new Set<Set<string>>()
+  /**
+   * For each function that `groupForCounting` has returned: the ids of the records that have changed since its last call.
+   */
+  const changedIdsOfEachCounter = new Set<Set<string>>()
 
   const idOf = (row: Partial<T>) => String(row[idField] ?? '')
   const byId = (rows: readonly T[]) => new Map(rows.map((row) => [idOf(row), row]))
@@ -131,7 +133,8 @@ export function collection<T extends object>(
     const hasPlace = rows.has(id)
     // `repeated.ts` needs this if the request comes again.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
-    // Done a second time, the request would create another record, or find nothing to remove.
+    // If this request comes again, it gets its first answer: done a second time, it would create another record, or find
+    // nothing to remove.
     if (!stored || !row) keepFirstAnswer()
     addStep({
       write: () => writeToDatabase(id),
@@ -142,11 +145,11 @@ export function collection<T extends object>(
         if (hasPlace) rows.set(id, stored)
         else rows.delete(id)
         indexes.clear()
-        changedIdsOfEachUse.forEach((ids) => ids.add(id))
+        changedIdsOfEachCounter.forEach((ids) => ids.add(id))
       },
     })
     rows.set(id, row)
-    changedIdsOfEachUse.forEach((ids) => ids.add(id))
+    changedIdsOfEachCounter.forEach((ids) => ids.add(id))
     for (const [field, index] of indexes) {
       // A record that keeps the field's value isn't taken out first, so that it keeps its place among the others.
       const keepsValue = stored && row && row[field] === stored[field]
@@ -186,7 +189,7 @@ export function collection<T extends object>(
 
   function groupForCounting<S>(summaryOf: (row: T) => S, groupOf: (summary: S) => string) {
     const changedIds = new Set<string>()
-    changedIdsOfEachUse.add(changedIds)
+    changedIdsOfEachCounter.add(changedIds)
     /** The summaries by the names of their groups, and then by the ids of their records. */
     const groups = new Map<string, Map<string, S>>()
     /** By a record's id, the group that holds its summary. */

@@ -80,8 +80,9 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
     // Most requests without a number only read. What they store, such as the file of a paper, is no change by the officer.
-    // But some delete a record. `collection.ts` has then called `keepFirstAnswer`, which sets `mayBeDoneAgain` to false.
-    const isChange = !!id || !writes.mayBeDoneAgain
+    // But some delete a record, and `collection.ts` then calls `keepFirstAnswer`.
+    const hasCalledKeepFirstAnswer = !writes.mayBeDoneAgain
+    const isChange = !!id || hasCalledKeepFirstAnswer
     if (isChange) forgetEarlier(who, writes)
     if (id && writes.records.size) remember(id, who, result, writes)
     return result

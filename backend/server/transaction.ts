@@ -69,7 +69,8 @@ export const runningWrites = new AsyncLocalStorage<Writes | undefined>()
 /**
  * Says that the running operation would do harm a second time. If its request comes again, it gets its first answer, even
  * if a colleague has changed the same record meanwhile. Without this call the operation would then be done again, and
- * replace the colleague's change. `collection.ts` calls this for each operation that creates, removes or signs a record.
+ * replace the colleague's change. The answer is forgotten after a day, or when the same officer writes the record again.
+ * `collection.ts` calls this for each operation that creates, removes or signs a record.
  */
 export function keepFirstAnswer() {
   const writes = runningWrites.getStore()
@@ -78,9 +79,8 @@ export function keepFirstAnswer() {
 
 /**
  * Does work that replaces nobody's words: it stores the paper that an officer looks at, or adds a question to an inquiry.
- * What it writes isn't noted in `runningWrites`. So the back end forgets no earlier request because of it, nor this request
- * when somebody changes the same record later. A request that writes nothing else isn't remembered, and is done again
- * each time.
+ * `repeated.ts` doesn't learn of these writes. So they make it forget no earlier request, and a later change of the same
+ * record doesn't make it forget this one. A request that writes nothing else isn't remembered, and is done again each time.
  */
 export const writeUnnoted = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -18,6 +18,7 @@ function backEndThatLosesAnswers() {
   const losses = { left: 0 }
   async function save(note: Note): Promise<Reply<Note>> {
     const formerAnswer = answers.get(JSON.stringify(note))
+    // An id is the note's place in `stored`, counted from 1.
     const id = formerAnswer?.id ?? note.id ?? String(stored.push(note))
     stored[Number(id) - 1] = note
     answers.set(JSON.stringify(note), { ...note, id })
@@ -61,7 +62,8 @@ it('makes one record where the app ends between the tries, too', async () => {
   const create = startApp()
   losses.left = 1
   await create({ text: 'first' })
-  // The first version is sent again and answered now, but the answer to its change is lost.
+  // The app starts again. It sends 'first' once more, which is answered now, and then 'second' as its change, whose answer
+  // is lost.
   const loseSecond = async (note: Note) => {
     if (note.id) losses.left = 1
     return save(note)

@@ -139,7 +139,8 @@ async function sendEach() {
     handled.push(answer)
     const hadNetwork = navigator.onLine
     const reply = await send(answer)
-    // Only a forbidden change is decided without a code.
+    // The back end has decided if it answered a code, or forbade the change (403, which has no code). Anything else is
+    // tried again.
     const isDecided = !!reply.code || reply.forbidden
     if (!isDecided) {
       // The answer goes on waiting. If there was a network, the back end may have stored the changed answer, though its

@@ -88,6 +88,7 @@ async function sendWrite(request: RequestDescription) {
     storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
   }
   try {
+    // If something covers the app meanwhile, the phone may end it before the answer comes. So the number is kept then, too.
     const answer = await noteIfCovered(() => sendRequest(request, { [REQUEST_NUMBER]: number }), keepNumber)
     // `http` answers undefined if the back end said, by an empty `code`, that the login is gone. Nothing was done this time.
     // If the write has a number from an earlier lost answer, that stays stored.

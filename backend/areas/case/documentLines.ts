@@ -68,8 +68,9 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     }))
     const added = sentWithIds.filter((line) => !isStored(line))
     const saveDocument = () => replaceLines(documentId, [...changed, ...added], user)
-    // A request that adds a line is known by the line's own record in `owners`. If its document were noted too, a later
-    // change of the document would let the request add the line a second time.
+    // The back end forgets a request when the same officer later changes a record that it wrote. If it forgot one that added
+    // a line, the same request sent again would add the line twice. So only the line's record in `owners` is noted, not the
+    // document.
     const onlyAdds = added.length === sentWithIds.length
     const savedLines = onlyAdds ? writeUnnoted(saveDocument) : saveDocument()
     // The document may sort its lines when it is saved, so each sent one is looked up by its id.

@@ -17,7 +17,10 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   documents: () => CaseDocuments<R>,
   /** The fields of a product that hold its id (`idField`) and the id of its document (`ownerField`). */
   { idField, ownerField }: { idField: keyof L & string; ownerField: keyof L & string },
-  /** The sample documents, because their products have ids already. */
+  /**
+   * The sample documents, if they have products. The app asks for a product by its id alone, so the back end has to know
+   * to which document each one belongs.
+   */
   samples?: () => StoredDocument<R>[],
 ) {
   type Line = Partial<L>

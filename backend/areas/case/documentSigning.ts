@@ -49,8 +49,8 @@ export function documentSigning<R extends object>(
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
     const paperBefore = drawPaper(record)
     const paperAfter = drawPaper(next)
-    // Stored words that somebody has signed or sealed stay, and only the signatures and the seal are renewed. Otherwise the
-    // paper is stored as it reads now.
+    // `paperBefore` shows whether anybody had signed or sealed before. If so, the stored words stay, and only the signatures
+    // and the seal are renewed. Otherwise `paperAfter` is stored.
     const words = paperAtSigning(paperBefore, record.words, paperAfter)
     return records.save({ ...next, words })
   }

@@ -66,6 +66,7 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
     const number = decisionNumber(caseNo)
     return number && isDelivered(gpId, number) ? '本决定书已送达当事人，不能修改或删除' : undefined
   },
+  // Here the seal is the unit's stamp on the paper, not the sealing of goods.
   missingForSeal: ({ type, lawbehaName, lawbehaPunishwith, day, files, prodList }) => {
     if (!lawbehaName) return '请先填写违法行为'
     if (!lawbehaPunishwith) return '请先填写处罚依据'

@@ -83,11 +83,11 @@ export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
       // Some papers have no `date`, but the day among their words, where it stays as it was signed.
       return { ...block, ...(block.date && { date: current.date }), seal: current.seal }
     if (!('label' in block && 'label' in current)) return block
-    const { signatures = [], says } = block
+    const { signatures = [], says: signedDeclaration } = block
     // The declaration (`says`) stays as long as its signature does. The `opinion` comes from the current paper, because
     // the record stores it together with the signature.
     const isSameSignature = signatures.length && signatures.join() === current.signatures?.join()
-    return { ...current, ...(isSameSignature && { says }) }
+    return isSameSignature ? { ...current, says: signedDeclaration } : current
   })
   // `signingBlocks` still has the lines whose label has changed since. They are added if they have a signature that
   // isn't shown yet.

@@ -7,6 +7,7 @@ export interface DocumentProduct extends Product {
   gpId: string
   /** The id of the same product among the products of the case. */
   proofProductId: string
+  /** The quantity. */
   number: string
 }
 
@@ -14,12 +15,12 @@ export interface DocumentProduct extends Product {
 type Named<K extends string> = { id?: string; ids?: string } & { [field in K]?: string }
 
 /**
- * The operations on the products in a kind of document. `L` is the record of a product in it, `Row` the field for
- * the product's id, and `Owner` the field for the id of its document.
+ * The operations on the products in a kind of document. `Line` is the record of a product in it, `IdField` the
+ * field for the product's id, and `OwnerField` the field for the id of its document.
  */
-export const documentProducts = <L, Row extends string, Owner extends string>(path: string) => ({
-  proSave: post<Partial<L>, void>(`${LAW_PATH}/app/general/proof/${path}/save`),
-  proDetail: get<Named<Row>, L>(`${LAW_PATH}/app/general/proof/${path}/queryById`),
-  proList: get<{ [field in Owner]: string }, L[]>(`${LAW_PATH}/app/general/proof/${path}/list`),
-  proDelete: delForm<Named<Row>, void>(`${LAW_PATH}/app/general/proof/${path}/delete`),
+export const documentProducts = <Line, IdField extends string, OwnerField extends string>(path: string) => ({
+  proSave: post<Partial<Line>, void>(`${LAW_PATH}/app/general/proof/${path}/save`),
+  proDetail: get<Named<IdField>, Line>(`${LAW_PATH}/app/general/proof/${path}/queryById`),
+  proList: get<{ [field in OwnerField]: string }, Line[]>(`${LAW_PATH}/app/general/proof/${path}/list`),
+  proDelete: delForm<Named<IdField>, void>(`${LAW_PATH}/app/general/proof/${path}/delete`),
 })

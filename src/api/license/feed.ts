@@ -22,6 +22,7 @@ export interface FeedRegister {
   notifyAt: string
   expiredAt: string
   remark: string
+  /** 1 once it has expired. */
   isExpire: number
 }
 
@@ -47,6 +48,7 @@ export interface FeedLicense {
   changeContent: string
   cancelCause: string
   remark: string
+  /** 1 once it has expired. */
   isExpire: number
   /** 1 if products under this licence have approvals. */
   linkApproval: number

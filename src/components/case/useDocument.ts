@@ -264,7 +264,8 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose if it were opened now. The place is empty, so that the form looks it up again.
+    // What the form would propose if it were opened now. Each proposed date since the form was opened becomes `now`. The
+    // place is empty, so that the form looks it up again.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()

@@ -121,8 +121,9 @@ export function useDraft<R extends object>(
     const before: Record<string, unknown> = {}
     for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
     const isNeeded = isKeptWithoutChanges || Object.keys(typed).length > 0
+    const baselineToKeep = shared ? before : undefined
     // A draft without fields is removed from the device.
-    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, shared && before)
+    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, baselineToKeep)
   }
 
   /**
@@ -156,8 +157,8 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const stored = ownDraft.read()
-    // Without a draft, the phone may still keep a new record that an earlier form sent without an answer. `write({})`
-    // removes it. Otherwise this form's new record would be saved as a change of that one.
+    // `write({})` also removes `unanswered`, a new record that an earlier form sent without an answer. If that stayed, this
+    // form's new record would be saved as a change of it.
     if (!stored) ownDraft.write({})
     const restored = changedFields(stored ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

@@ -77,8 +77,8 @@ export const agree: ButtonAction = async (page, pressed) => {
 }
 
 /**
- * Agrees by a button that the process defines itself. The form is given the variables of that button, and answers those
- * by which the process goes on. A card, for example, answers its own fields instead.
+ * Agrees by a button that the process defines itself. The form's `save` gets the variables of that button. The process
+ * goes on by what `save` answers: often the same variables, but for a card its fields.
  */
 export const agreeAsDefined: ButtonAction = async (page, pressed) => {
   const vars = await page.save({ action: 'agree', variables: page.variablesFor(pressed) })
