@@ -131,7 +131,7 @@ export function collection<T extends object>(
     const stored = rows.get(id)
     // True also for a record that is being removed: until the transaction is written, its place holds undefined.
     const hasPlace = rows.has(id)
-    // `repeated.ts` needs this if the request comes again.
+    // By this `repeated.ts` knows which earlier requests to forget: those that wrote the same record.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
     // If this request comes again, it gets its first answer: done a second time, it would create another record, or find
     // nothing to remove.

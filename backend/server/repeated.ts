@@ -59,8 +59,9 @@ function forgetEarlier(who: string, { records }: Writes) {
 }
 
 /**
- * Forgets all requests that wrote this record, whoever sent them, and even if they called `keepFirstAnswer`. The record
- * is named as "collection id".
+ * Forgets all requests that wrote this record, whoever sent them, and even if they called `keepFirstAnswer`. An approval
+ * that ended without success needs this: its next start looks like the same request, but has to begin a new approval. The
+ * record is named as "collection id".
  */
 export function forgetRequestsAbout(record: string) {
   const requests = doneRequests.filter(({ wrote }) => wrote.includes(record))

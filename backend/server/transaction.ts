@@ -79,8 +79,10 @@ export function keepFirstAnswer() {
 
 /**
  * Does work that replaces nobody's words: it stores the paper that an officer looks at, or adds a question to an inquiry.
- * `repeated.ts` doesn't learn of these writes. So they make it forget no earlier request, and a later change of the same
- * record doesn't make it forget this one. A request that writes nothing else isn't remembered, and is done again each time.
+ * `repeated.ts` doesn't learn of these writes:
+ * - Earlier requests that wrote the same record stay remembered.
+ * - This request stays remembered when the record is changed later.
+ * - If it writes nothing else, it isn't remembered at all, and is done again each time.
  */
 export const writeUnnoted = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

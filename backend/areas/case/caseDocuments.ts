@@ -259,7 +259,7 @@ export function caseDocuments<R extends object>(
     return newSigners.length ? sign(sent, user) : save(sent, user)
   }
 
-  /** Removes a document with its latest file, whoever asks. */
+  /** Removes a document with its latest file, whoever asks. The file goes only when the operation has succeeded. */
   function remove(record: Stored) {
     if (record.file) removeStoredFile(storedPath(record.file.address))
     settings.onDelete?.(record.id)

@@ -268,7 +268,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
   const { task, instance } = requireWaitingTask(id, user)
   const [nextStep] = stepsAfter(instance, task.step)
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
-  /** The next step then goes to those whom the record names, whatever this officer has chosen. */
+  /** The record names who takes the next step, whatever this officer has chosen. */
   const recordNamesNext = !!nextStep?.officers
   const isCoSigner = !!task.beside
   const chosenIds = isCoSigner ? [] : userIds

@@ -17,13 +17,13 @@ const signingFields = ['signatures', 'date', 'seal']
 const hash = (text: string) => createHash('sha1').update(text).digest('hex')
 
 /**
- * Changes with the words of the paper, for which its signatures hold, and with what a signer declares. It stays the same
- * when somebody only signs or seals the paper.
+ * A hash that changes with the words of the paper, for which its signatures hold, and with what a signer declares. It
+ * stays the same when somebody only signs or seals the paper.
  */
 export const hashOfWords = (paper: Paper) =>
   hash(JSON.stringify(paper, (key, value: unknown) => (signingFields.includes(key) ? undefined : value)))
 
-/** Changes with the words and also with each signature. */
+/** A hash that changes with the words and also with each signature. */
 export const hashOfPaper = (paper: Paper) => hash(JSON.stringify(paper))
 
 /** Whether the paper has a signature or the seal. Lines to sign on have a `label`, and the `closing` has the seal. */

@@ -157,8 +157,8 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const stored = ownDraft.read()
-    // `write({})` also removes `unanswered`, a new record that an earlier form sent without an answer. If that stayed, this
-    // form's new record would be saved as a change of it.
+    // Without a draft, the phone may still keep `unanswered`: a new record that an earlier form sent and that got no answer.
+    // `write({})` removes it. Otherwise this form's new record would be saved as a change of that one.
     if (!stored) ownDraft.write({})
     const restored = changedFields(stored ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

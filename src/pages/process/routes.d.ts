@@ -14,7 +14,7 @@ declare module '@/stack' {
     'pages/process/countersignPeople': { args: { taskId: string }; answer: string[] }
     /**
      * Searches people by name: with `taskId` and `taskDefKey` those who can take the step, with `officeId` those of a
-     * unit or department, and without any of these everybody.
+     * unit or department, and without any of these all of the officer's unit.
      */
     'pages/process/peopleSearch': { args: { taskId?: string; taskDefKey?: string; officeId?: string } }
     'pages/process/customGrouping': { args: { taskId: string } }

@@ -34,6 +34,7 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   const secondStep = { id: '2', name, formType, scanFlag: formType === PRODUCTS ? 1 : 0 }
   return [
     { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
+    // An officer who words an act himself may say that it involves no products.
     ...(mayNameInvolved(record) ? [secondStep] : []),
     { id: '3', name: '处罚内容', formType: 0, scanFlag: 0 },
   ]
