@@ -3,7 +3,7 @@ import { authApi } from '@/api/auth'
 import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
 import { userApi } from '@/api/user'
-import { expect, test, type App } from './app'
+import { expect, holdRequests, test, type App } from './app'
 import { photograph } from './photograph'
 import { SAMPLE_PASSWORD } from './signIn'
 
@@ -162,16 +162,13 @@ test('a forgotten password is replaced, by whoever holds the phone', async ({ ap
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 
-/** Holds back the app's requests to these addresses until the function that it returns is called. */
-async function holdRequests(page: Page, urls: string) {
-  let release = () => {}
-  const released = new Promise<void>((done) => (release = done))
-  await page.route(urls, (route) => released.then(() => route.fallback()))
+/** Like `holdRequests`, but the returned function also waits until the app has had time to act on the answer. */
+async function holdAnswer(page: Page, urls: string) {
+  const release = await holdRequests(page, urls)
   return async () => {
     const answered = page.waitForResponse(urls)
     release()
     await answered
-    // Time enough for the app to act on the answer.
     await page.waitForTimeout(300)
   }
 }
@@ -181,7 +178,7 @@ test('who goes back while his code is checked stays where he went', async ({ app
   const recovery = await app.open('pages/forgotPwd/index')
   await recovery.getByRole('textbox', { name: '手机号' }).fill(mobile)
   await recovery.getByRole('button', { name: '获取短信验证码' }).click()
-  const answerCheck = await holdRequests(page, '**/checkSmsCode')
+  const answerCheck = await holdAnswer(page, '**/checkSmsCode')
   await typeCode(app, mobile)
   await page.goBack()
   await answerCheck()
@@ -193,7 +190,7 @@ test('a login page that was opened meanwhile stays when the carrier turns out to
   page,
 }) => {
   await page.route('**/stand-ins', (route) => route.fulfill({ status: 404 }))
-  const answerCarrier = await holdRequests(page, '**/stand-ins')
+  const answerCarrier = await holdAnswer(page, '**/stand-ins')
   await page.goto(app.url)
   await page.getByRole('button', { name: '切换手机号' }).click()
   const number = app.screen('pages/login/smsLogin').getByPlaceholder('请输入手机号')
@@ -360,9 +357,7 @@ test('two taps on the button sign in once', async ({ app, page }) => {
   page.on('request', (request) => {
     if (request.url().endsWith(authApi.login.path)) logins++
   })
-  let answerFirstTap = () => {}
-  const hasTappedTwice = new Promise<void>((done) => (answerFirstTap = done))
-  await page.route('**/isReviewRole*', (route) => hasTappedTwice.then(() => route.continue()))
+  const answerFirstTap = await holdRequests(page, '**/isReviewRole*')
   const login = await app.open('pages/login/pwdLogin')
   await login.getByPlaceholder('请输入手机号').fill('13800000001')
   await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')

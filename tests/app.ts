@@ -78,6 +78,18 @@ export class App {
   }
 }
 
+/** Holds the requests to these addresses back until the returned function is called. With `times`, only so many. */
+export async function holdRequests(
+  page: Page,
+  urls: Parameters<Page['route']>[0],
+  options?: { times: number },
+) {
+  let release = () => {}
+  const isReleased = new Promise<void>((resolve) => (release = resolve))
+  await page.route(urls, (request) => isReleased.then(() => request.fallback()), options)
+  return release
+}
+
 /** For `page.route()`: the back end does what the request asks for, but its answer never arrives. */
 export async function loseAnswer(request: RoutedRequest) {
   await request.fetch()

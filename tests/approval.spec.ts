@@ -1,7 +1,7 @@
 import { gpBasicApi } from '@/api/case/investigation'
 import { processApi } from '@/api/workflow'
 import { readPdf } from '../backend/documents/readPdf'
-import { expect, loseAnswer, test, type App } from './app'
+import { expect, holdRequests, loseAnswer, test, type App } from './app'
 
 /**
  * Signs another officer in on the same phone. The app starts anew only from another page: a change after the # doesn't
@@ -320,9 +320,7 @@ for (const { menu, typed, approvers } of cards)
     await start.getByText('上传附件').first().click()
     const file = { name: '附件,一 &#+.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4\n') }
     // While the file is on its way, the process can't begin, because it would begin without the file.
-    let letFilePass = () => {}
-    const mayPass = new Promise<void>((done) => (letFilePass = done))
-    await page.route(/upload/i, (route) => mayPass.then(() => route.continue()))
+    const letFilePass = await holdRequests(page, /upload/i)
     await (await chooser).setFiles(file)
     await start.getByRole('button', { name: '启动' }).click()
     await expect(page.getByText('附件正在上传，请稍候')).toBeVisible()

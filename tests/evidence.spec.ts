@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { proofImageApi } from '@/api/case/extraction'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { filesApi } from '@/api/file'
-import { expect, loseAnswer, test } from './app'
+import { expect, holdRequests, loseAnswer, test } from './app'
 import { signWithFinger } from './fingers'
 
 const officer = '13800000001'
@@ -215,9 +215,7 @@ test('a bad network shows no evidence under another type and holds up nobody; a 
 
   const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
   await test.step('goes back while the evidence is saved', async () => {
-    let letRequestPass = () => {}
-    const hasGoneBack = new Promise<void>((done) => (letRequestPass = done))
-    await page.route(/savePc/, (route) => hasGoneBack.then(() => route.continue()), { times: 1 })
+    const letRequestPass = await holdRequests(page, /savePc/, { times: 1 })
     await form.getByLabel('证据名称').fill('旧账本')
     const saving = page.waitForRequest(/savePc/)
     await form.getByRole('button', { name: '保存' }).tap()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { checklistApi } from '@/api/checklist'
 import { checkProductsApi } from '@/api/inspection/products'
-import { expect, test, type App } from './app'
+import { expect, holdRequests, test, type App } from './app'
 import { swipeLeft } from './fingers'
 
 const PAGES = 'pages/lawEnforcementCheck/'
@@ -267,12 +267,7 @@ test('a slow answer about an inspection that the officer has left doesn’t reac
   await expect(number.getByLabel('编号')).toHaveValue('81')
 
   // Back at the hub, the inspection is loaded again. The answer comes only after a new inspection was opened.
-  let answerNow = () => {}
-  const held = new Promise<void>((done) => (answerNow = done))
-  await page.route(`**${checklistApi.detail.path}*`, async (request) => {
-    await held
-    await request.continue()
-  })
+  const answerNow = await holdRequests(page, `**${checklistApi.detail.path}*`)
   await page.goBack()
   await hub.getByRole('button', { name: '返回' }).tap()
   await list.getByRole('button', { name: '新增' }).tap()

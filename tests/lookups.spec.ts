@@ -5,7 +5,7 @@ import { seedLicenseApi } from '@/api/license/seed'
 import { beastHyjdcjjgApi, beastSycppzwhApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { pesticideHolders } from '../backend/sample/pesticides'
-import { expect, test } from './app'
+import { expect, holdRequests, test } from './app'
 import { decryptedFromStore } from './signIn'
 
 const FOLDER = 'pages/license/veterinaryDrug/'
@@ -142,9 +142,7 @@ test('suggestions that come after the search stay away', async ({ app, page }) =
   await app.as('13800000001')
   await page.clock.install()
   const list = await app.open('pages/license/seed/seedQuery')
-  let sendSuggestions = () => {}
-  const hasSearched = new Promise<void>((done) => (sendSuggestions = done))
-  await page.route('**/pdtSeedQuery/link?*', (route) => hasSearched.then(() => route.continue()))
+  const sendSuggestions = await holdRequests(page, '**/pdtSeedQuery/link?*')
   const linkRequest = page.waitForRequest('**/pdtSeedQuery/link?*')
   await list.getByRole('textbox').fill('金谷 ')
   expect(new URL((await linkRequest).url()).searchParams.get('searchKey')).toBe('金谷')

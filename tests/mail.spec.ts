@@ -1,17 +1,13 @@
 import { filesApi } from '@/api/file'
 import { mailMessageApi } from '@/api/mailMessage'
-import { expect, loseAnswer, test } from './app'
+import { expect, holdRequests, loseAnswer, test } from './app'
 
 test('an attachment on its way is waited for, and joins no other mail', async ({ app, page }) => {
   await app.as('13800000001')
   const home = await app.open('pages/mailbox/index')
   const sheet = home.getByRole('dialog', { name: '写邮件' })
   await home.getByRole('button', { name: '写邮件' }).click()
-  let letFilePass = () => {}
-  await page.route(`**${filesApi.upload.path}`, async (route) => {
-    await new Promise<void>((resolve) => (letFilePass = resolve))
-    await route.continue()
-  })
+  const letFilePass = await holdRequests(page, `**${filesApi.upload.path}`)
   const chooser = page.waitForEvent('filechooser')
   await sheet.getByRole('button', { name: '上传附件' }).click()
   await (await chooser).setFiles({ name: '台账.pdf', mimeType: '', buffer: Buffer.from('%PDF-1.4') })
@@ -65,9 +61,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
     await page.route(`**${mailMessageApi.saveMail.path}`, loseAnswer, { times: 1 })
     await sheet.getByRole('button', { name: '发送' }).click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
-    let letMailPass = () => {}
-    const mayPass = new Promise<void>((resolve) => (letMailPass = resolve))
-    await page.route(`**${mailMessageApi.saveMail.path}`, (route) => mayPass.then(() => route.continue()))
+    const letMailPass = await holdRequests(page, `**${mailMessageApi.saveMail.path}`)
     await sheet.getByRole('button', { name: '发送' }).click()
     await page.goBack()
     await expect(sheet).toBeHidden()

@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { expect, loseAnswer, test } from './app'
+import { expect, holdRequests, loseAnswer, test } from './app'
 import { retype, signWithFinger } from './fingers'
 
 const ITEMS = 'pages/summaryProcedure/simpleItem'
@@ -420,12 +420,7 @@ test('a place that the officer has emptied stays empty, wherever he is when he c
 test('who goes back before an answer comes stays where he went', async ({ app, page }) => {
   /** Lets `tap` send the operation, whose requests then wait until the returned function is called. */
   async function holdBack({ path }: OperationInfo, tap: () => Promise<unknown>) {
-    let release = () => {}
-    const isReleased = new Promise<void>((resolve) => (release = resolve))
-    await page.route(`**${path}*`, async (request) => {
-      await isReleased
-      await request.continue()
-    })
+    const release = await holdRequests(page, `**${path}*`)
     await Promise.all([page.waitForRequest(`**${path}*`), tap()])
     return release
   }

@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas'
 import { areaApi } from '@/api/area'
 import { shopCheckApi, shopGoodsApi, shopStatisticsApi } from '@/api/shops'
 import { goods } from '../backend/sample/shops'
-import { expect, loseAnswer, test } from './app'
+import { expect, holdRequests, loseAnswer, test } from './app'
 
 const PAGES = 'pages/agriculturalSupervision/'
 const scene = createCanvas(400, 900).toBuffer('image/png')
@@ -168,15 +168,7 @@ test('purchases are never called sales while a reset waits for the area of the u
   const total = products.locator('.group-title')
   await expect(total).toHaveText(/进货总量 [\d.]+吨/)
   const bought = (await total.textContent())!
-  let answerArea = () => {}
-  const areaMayCome = new Promise<void>((resolve) => (answerArea = resolve))
-  await page.route(
-    (url) => url.pathname.endsWith(areaApi.listByAreaId.path),
-    async (request) => {
-      await areaMayCome
-      await request.continue()
-    },
-  )
+  const answerArea = await holdRequests(page, (url) => url.pathname.endsWith(areaApi.listByAreaId.path))
   await products.getByRole('button', { name: '区域' }).tap()
   await products.getByRole('button', { name: '重置' }).tap()
   await expect(page.getByText('加载中')).toBeVisible()

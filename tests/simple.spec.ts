@@ -6,7 +6,7 @@ import { unlawfulActApi } from '@/api/unlawfulAct'
 import { DISCRETION } from '@/rules/penaltyClauses'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
-import { expect, loseAnswer, test } from './app'
+import { expect, holdRequests, loseAnswer, test } from './app'
 import { dictate, retype, signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
 import { photograph } from './photograph'
@@ -291,12 +291,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   })
 
   await test.step('changes the penalty while the law for the act is still loading', async () => {
-    let answerLaw = () => {}
-    const isTyped = new Promise<void>((resolve) => (answerLaw = resolve))
-    await page.route(`**${summaryProcedureApi.queryDetailByEhaviorId.path}*`, async (request) => {
-      await isTyped
-      await request.continue()
-    })
+    const answerLaw = await holdRequests(page, `**${summaryProcedureApi.queryDetailByEhaviorId.path}*`)
     await beginChange('处罚依据及种类')
     await expect(amount).toHaveValue('100000005.00')
     await amount.fill('10.05')

@@ -8,7 +8,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
-import { App, expect, loseAnswer, test } from './app'
+import { App, expect, holdRequests, loseAnswer, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
 const scene = createCanvas(600, 400).toBuffer('image/png')
@@ -595,9 +595,7 @@ test('a photo that is still being sent when the officer returns to its item appe
   await takePhoto(page)
   await photoWaits(page)
   await page.getByRole('button', { name: '下一项' }).tap()
-  let letRequestPass = () => {}
-  const hasReturned = new Promise<void>((done) => (letRequestPass = done))
-  await page.route(`**${siteCheckApi.saveMainImg.path}`, (route) => hasReturned.then(() => route.continue()))
+  const letRequestPass = await holdRequests(page, `**${siteCheckApi.saveMainImg.path}`)
   const sending = page.waitForRequest(`**${siteCheckApi.saveMainImg.path}`)
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await sending

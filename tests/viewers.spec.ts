@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { filesApi } from '@/api/file'
 import { voiceApi } from '@/api/voice'
-import { expect, test } from './app'
+import { expect, holdRequests, test } from './app'
 import { touch } from './fingers'
 import { requestToken, signIn, encryptedForStore } from './signIn'
 import { serveSite } from './site'
@@ -172,9 +172,7 @@ test('protected pictures are shown by swiping, and one that is gone says so', as
   await expect(viewer).toContainText('1/2')
 
   // Over a slow network the first picture doesn't stand in for the second one: the officer would delete the wrong one.
-  let answerSecond = () => {}
-  const answered = new Promise<void>((done) => (answerSecond = done))
-  await page.route(/none\.png/, (route) => answered.then(() => route.continue()))
+  const answerSecond = await holdRequests(page, /none\.png/)
   await swipe(300, 100)
   await expect(viewer).toContainText('2/2')
   await expect(picture).toHaveCount(0)
