@@ -47,8 +47,8 @@ type ProcedureFields = Omit<CaseReportForm, CommonField | keyof typeof emptyFiel
   Partial<typeof emptyFields>
 
 /**
- * Nothing for a case whose decision isn't produced yet. A produced one is reported even if another act was chosen
- * since, which opens its penalty again.
+ * Nothing until the decision has been produced, with its facts and its number. From then on the case is reported, even
+ * while its penalty is decided anew because the officer has chosen another act.
  */
 function fieldsOfSimple(one: SimpleCase, number: string): ProcedureFields | undefined {
   if (!isProduced(one)) return undefined
@@ -108,9 +108,13 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
   }
 }
 
-function commonFields({ shown, unitId, lawTypeCode, general, simple }: CountedCase) {
+/** The names of the officers of a case. Its `informantName` holds them, in spite of that name. */
+const officerNamesOf = ({ shown }: CountedCase) => shown.informantName
+
+function commonFields(one: CountedCase) {
+  const { shown, unitId, lawTypeCode, general, simple } = one
   const { createById } = (general ?? simple)!
-  const officerNames = shown.informantName
+  const officerNames = officerNamesOf(one)
   return {
     id: shown.id,
     companyName: units.get(unitId)?.name ?? '',
@@ -141,13 +145,13 @@ function filingTime({ general, simple }: CountedCase) {
 answer(caseReportApi.list, ({ params, user }) => {
   const { filingDocuNum = '', beginMonth, endMonth, punishProcedure, casePersonNames = '' } = params
   const unit = units.get(params.companyId || user.unitId) ?? refuse('单位不存在')
-  const { unitId, area } = requireLookedAfter({ unitId: unit.id, area: unit.area }, user)
+  requireLookedAfter({ unitId: unit.id, area: unit.area }, user)
   const isAskedUnit = (id: string) =>
-    id === unitId || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, area))
+    id === unit.id || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, unit.area))
   const number = filingDocuNum.trim()
   const person = casePersonNames.trim()
   const fitsQuery = (one: CountedCase) => {
-    if (!isAskedUnit(one.unitId) || !one.shown.informantName.includes(person)) return false
+    if (!isAskedUnit(one.unitId) || !officerNamesOf(one).includes(person)) return false
     const month = filingTime(one)?.slice(0, 7)
     if (!month) return false
     return (

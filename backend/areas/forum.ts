@@ -167,7 +167,7 @@ type List = keyof typeof lists
 const invitationsTo = (questionId: string, user: Account) =>
   invitations.filter((one) => one.questionId === questionId && one.userId === user.id)
 
-/** Who has invited the officer to answer the question; three of them by name. */
+/** How many colleagues have invited the officer to answer the question, and the names of up to three. */
 function invitersOf(question: Question, user: Account) {
   const received = invitationsTo(question.id, user)
   const names = received.slice(0, 3).map(({ inviterId }) => accounts.get(inviterId)?.name)
@@ -285,8 +285,8 @@ answer(forumApi.questionDetailPage, ({ params, user }) => {
   let question = requireQuestion(params.questionId)
   if (question.examineState !== APPROVED && question.userId !== user.id) forbid()
   // With `testGet` the app only asks whether the question is still there, and shows nothing of it yet.
-  const isRead = !isTrue(params.testGet)
-  if (isRead) {
+  const opensQuestion = !isTrue(params.testGet)
+  if (opensQuestion) {
     if (!question.readers.includes(user.id))
       question = questions.save({ id: question.id, readers: [...question.readers, user.id] })
     const unread = invitationsTo(question.id, user).filter((invitation) => !invitation.read)
@@ -361,6 +361,7 @@ answer(forumApi.takeAnswer, ({ params, user }) => {
   })
 })
 answer(forumApi.delAnswer, ({ params, user }) => {
+  // The question may be deleted: its answers still stand in the lists of the officers who wrote them.
   const reply = requireOwn(answers.get(params.answerId) ?? refuse('该回答已被删除'), user)
   if (reply.accepted) refuse('回答已被采纳，禁止删除！')
   answers.remove(reply.id)

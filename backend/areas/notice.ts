@@ -54,12 +54,13 @@ const notices = collection<StoredNotice>('notices', () =>
     type: String(type),
     title: String(title),
     content: `<p>${text}</p>`,
-    files: index ? '' : plan,
+    files: index === 0 ? plan : '',
     status: Number(status),
     updateTime: `2026-12-0${index + 1} 09:00:00`,
     authorId: String(authorId),
     recipients: authorId === CHIEF ? ['1', '2', '3', '9'] : ['5', '9'],
-    readers: index && authorId === CHIEF ? [OFFICER] : [],
+    // The officer has read all notices of his chief but the first.
+    readers: index > 0 && authorId === CHIEF ? [OFFICER] : [],
   })),
 )
 

@@ -54,7 +54,8 @@ answer(productApi.productDetail, ({ params, user }) => {
 
 /** Products that officers confirm are offered to their whole unit from then on. */
 answer(productApi.productSave, ({ params, user }) => {
-  // A batch belongs to the packages that were inspected, not to the product.
+  // The sent id isn't used: it may be that of a registered product, which would be overwritten. A batch belongs to the
+  // packages that were inspected, not to the product.
   const { pdtProductId: _, ...product } = { ...noProduct, ...params, batch: '' }
   if (!product.name.trim()) refuse('请输入产品名称')
   const stored = search(user, { lawTypeCode: product.lawTypeCode }).find(
@@ -66,17 +67,17 @@ answer(productApi.productSave, ({ params, user }) => {
   library.save({ ...product, pdtProductId: stored?.pdtProductId, unitId: user.unitId })
 })
 
-/** By law type, the products whose packages carry codes: the type of these codes, and the message for any other code. */
-const codedFamilies: Record<string, { type: string; refusal: string } | undefined> = {
+/** The type of the codes on packages, by the law type of their products, and the message for a code of another type. */
+const packageCodes: Record<string, { type: string; refusal: string } | undefined> = {
   2: { type: 'pesticide', refusal: '请扫描农药二维码' },
   4: { type: 'beast', refusal: '请扫描兽药二维码' },
 }
 
 /** The registered product whose package carries the scanned code; null if no register knows it. */
 export function scannedProduct({ lawTypeCode, qrLink }: { lawTypeCode: string; qrLink: string }) {
-  const family = codedFamilies[lawTypeCode]
+  const expectedCode = packageCodes[lawTypeCode]
   const { type, data } = resolveCode(qrLink)
-  if (!family || type !== family.type) refuse(family?.refusal ?? '此二维码不符合要求')
+  if (!expectedCode || type !== expectedCode.type) refuse(expectedCode?.refusal ?? '此二维码不符合要求')
   // A pesticide's code names its registration, a veterinary drug's code its approval.
   const { certificateCode, pzwh } = data as { certificateCode?: string; pzwh?: string }
   const number = certificateCode ?? pzwh

@@ -34,6 +34,7 @@ export function drawPicture(text: string, colour: string, width = 690, height = 
   pen.fillStyle = colour
   pen.fillRect(0, 0, width, height)
   pen.fillStyle = 'rgba(255,255,255,0.14)'
+  // Pale bars, each higher than the one before, only decorate the picture.
   for (let i = 0; i < 7; i++) pen.fillRect(i * 110 - 40, height - 40 - i * 28, 70, height)
   pen.fillStyle = '#fff'
   pen.font = font(40)
@@ -74,13 +75,15 @@ export function drawSeal(unit: string) {
   pen.stroke()
   star(pen, middle, middle, 62)
   const letters = [...unit]
-  const step = Math.min(0.36, 4.4 / letters.length)
-  pen.font = font(Math.min(46, step * 150))
+  // In radians. The letters of a long name stand closer, so that the foot of the seal stays free.
+  const angleBetweenLetters = Math.min(0.36, 4.4 / letters.length)
+  // A letter is at most as large as its room on the rim, some 150 px from the middle.
+  pen.font = font(Math.min(46, angleBetweenLetters * 150))
   pen.textAlign = 'center'
   letters.forEach((letter, i) => {
     pen.save()
     pen.translate(middle, middle)
-    pen.rotate((i - (letters.length - 1) / 2) * step)
+    pen.rotate((i - (letters.length - 1) / 2) * angleBetweenLetters)
     pen.fillText(letter, 0, -middle + 66)
     pen.restore()
   })

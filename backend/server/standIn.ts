@@ -21,8 +21,8 @@ const namesOtherSite = ({ host = '', origin }: IncomingHttpHeaders) =>
   !isThisMachine(host.replace(/:\d+$/, '')) || (origin !== undefined && origin !== `http://${host}`)
 
 /**
- * Adds routes of a stand-in, which show a refusal as a page. Requests that name another site are refused. A link or a
- * picture on that site names none, so a GET route must change no record.
+ * Adds routes of a stand-in, which show a refusal as a page. Requests that name another site are refused. But a browser
+ * doesn't name the site on which a link or a picture stands, so a GET route must change no record.
  */
 export function addStandInRoutes(add: (app: FastifyInstance) => void) {
   if (!hasStandIns) return

@@ -28,8 +28,8 @@ export interface UserGroup {
 
 export const orgPeopleApi = {
   /**
-   * The departments of the unit with that id, or the people of the department with that id. `taskId` is the task for
-   * which people are chosen, also in `getCustomize`. The local back end ignores it.
+   * The departments of the unit with that id, or the people of the department with that id. Here and in `getCustomize`,
+   * `taskId` is the task for which people are chosen. The local back end ignores it.
    */
   appQueryDeptAndPersonPart: get<
     { officeId: string; taskId?: string },
@@ -43,8 +43,9 @@ export const orgPeopleApi = {
   appQueryAllByCompany: get<{ searchKey: string }, Person[]>(SYS_PATH + '/app/sys/user/appQueryAllByCompany'),
   /** The groups of colleagues that the officer has put together. */
   getCustomize: get<{ taskId?: string }, UserGroup[]>(SYS_PATH + '/app/sys/user/group/treeData'),
-  /** Saves or publishes a notice, and the next operation deletes notices. */
+  /** Saves a notice as a draft, or publishes it. */
   save: post<NoticeDraft, void>(SYS_PATH + '/app/notify/save'),
+  /** Deletes notices. Their ids are joined by ",". */
   delete: del<{ ids: string }, void>(SYS_PATH + '/notify/delete'),
   /**
    * The first few of the notices that the officer has published, and of his drafts. `isSelf` is always false, which

@@ -15,7 +15,8 @@ export interface RedBlackEntry extends CheckObjectRecord {
 
 interface RedBlackQuery extends Required<PageQuery> {
   /**
-   * With a type, `listDelFlag` is 0: the objects that are on that list now. Both empty: every listing there ever was.
+   * The type of a list, sent with `listDelFlag` 0, asks for the objects that are on that list now. If both fields are
+   * empty, the answer is every listing there ever was.
    */
   listType: ListType | ''
   listDelFlag: 0 | ''
@@ -41,6 +42,7 @@ export interface RedBlackSettingRow extends ListingRule {
   status: number
 }
 
+/** The rules of both lists. The page that edits them has a wider type of `Row`, with what its fields need. */
 export interface RedBlackSetting<Row extends RedBlackSettingRow = RedBlackSettingRow> extends WithUpdateTime {
   redSetting: Row[]
   blackSetting: Row[]
@@ -50,7 +52,10 @@ const OBJECTS = LAW_PATH + '/app/check/objects/'
 const SETTING = LAW_PATH + '/app/redBlackList/setting/'
 export const redBlackListApi = {
   redAndBlackList: get<RedBlackQuery, Page<RedBlackEntry>>(OBJECTS + 'redBlackList'),
-  /** Takes one entry off its list (`id`: its `redBlackListId`), or all whose objects the officer's unit looks after. */
+  /**
+   * With an `id`, takes the entry with that `redBlackListId` off its list. With a `type`, empties that list, as far as
+   * the officer's unit looks after its objects.
+   */
   clearRedAndBlackList: del<{ id: string } | { type: ListType }, void>(OBJECTS + 'deleteList'),
   /** `objectId`: each id followed by a comma. */
   addRedAndBlackList: post<{ type: ListType; objectId: string }, void>(OBJECTS + 'saveList'),

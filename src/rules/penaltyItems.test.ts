@@ -16,20 +16,35 @@ const newCase = {
 const violation = { lawEhaviorId: '1', lawEhaviorName: '未建台账', illegalDesc: '事实', clauseBasis: '依据' }
 const twoOfficers = { personList: [{ userName: '陆耕原' }, { userName: '石耕野' }] }
 
-// `done` has a 1 for each item that is done. `next` is the item to which the officer is led from the item `from`.
-it.each<[title: string, change: Partial<typeof newCase>, done: string, from: number, next: number]>([
-  ['a new case has its party', {}, '001000000', 0, 1],
-  ['two officers are enough', twoOfficers, '011000000', 0, 3],
-  ['what is done is passed over', { ...twoOfficers, ...violation }, '011111000', 3, 6],
-  ['the paper comes last', { ...violation, informMatter: '告知', punishLocation: '东篱' }, '001111110', 5, 8],
-  ['even a signed paper is never done', { litigantSign: 'a.png' }, '001000000', 7, 8],
+const violationItems = ['违法行为', '违法事实', '处罚依据及内容']
+const PAPER = '当场行政处罚决定书'
+
+it.each<[title: string, change: Partial<typeof newCase>, done: string[], from: string, next: string]>([
+  ['with one officer, the officers are still to be chosen', {}, ['当事人'], '案号', '执法人员'],
+  ['with two officers, their item is done', twoOfficers, ['执法人员', '当事人'], '案号', '违法行为'],
+  [
+    'who goes on is led past all items that are done',
+    { ...twoOfficers, ...violation },
+    ['执法人员', '当事人', ...violationItems],
+    '违法行为',
+    '告知事项',
+  ],
+  [
+    'after all others the officer is led to the paper',
+    { ...violation, informMatter: '告知', punishLocation: '东篱' },
+    ['当事人', ...violationItems, '告知事项', '处罚地点'],
+    '处罚依据及内容',
+    PAPER,
+  ],
+  ['he is led to the paper even if it is signed', { litigantSign: 'a.png' }, ['当事人'], '处罚地点', PAPER],
 ])('%s', (_, change, done, from, next) => {
   const items = penaltyItems({ ...newCase, ...change })
-  expect(items.map((item) => Number(item.done)).join('')).toBe(done)
-  expect(nextItemIndex(items, from)).toBe(next)
+  expect(items.filter((item) => item.done).map((item) => item.label)).toEqual(done)
+  const fromIndex = items.findIndex((item) => item.label === from)
+  expect(items[nextItemIndex(items, fromIndex)].label).toBe(next)
 })
 
-it('shows what each item holds, or asks for it', () => {
+it('an item shows what is filled in, or else what the officer has to do', () => {
   const texts = penaltyItems({ ...newCase, ...twoOfficers, litigantSign: 'a.png' }).map((item) => item.text)
   expect(texts).toEqual([
     '请维护案号',

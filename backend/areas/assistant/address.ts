@@ -32,7 +32,7 @@ answer(modelApi.address, ({ params }) => {
       address: signedPath(account, host, path),
       appId: account.appId,
       uid: userId,
-      // The stand-in takes any domain.
+      // The model wants the `domain` that belongs to its path. The stand-in takes any.
       domain: ASSISTANTS_DOMAIN,
     }
   }

@@ -30,6 +30,7 @@ export const isDelivered = (gpId: string, number: string) =>
     .where('gpId', gpId)
     .some(({ receiverSign, deliveryWritName }) => !!receiverSign && !!deliveryWritName?.includes(number))
 
+/** What the form of a new receipt is filled with. */
 answer(deliveryProofApi.dataBack, ({ params, user }) => {
   const { party, officers } = requireCaseInfo(params, user)
   return {

@@ -113,7 +113,10 @@ addCaseFinder('gpId', (id) => {
   }
 })
 
-/** The id of a case's basic record. The app is told both ids, and this one must differ from `gpId`. */
+/**
+ * The id of a case's basic record, which the app gets and sends beside `gpId`. The two differ, so that it shows when a
+ * screen mixes them up.
+ */
 const basicId = (gpId: string) => `9${gpId}`
 
 const joinTexts = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
@@ -235,8 +238,8 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
     ? { ...stored, ...party }
     : { ...newInvestigation(user, params.checklistId), ...moveTypedNameToPerson({ ...noParty, ...party }) }
 
-  // Every save brings the code of the law type that its officer saw. Only one that changes the law type also brings the
-  // type's name, so another code without a name is outdated and doesn't count.
+  // Every save sends the code of the law type that the officer's phone knows, but a colleague may have changed the type
+  // since. For a stored case the code counts only if the type's name comes with it: then this officer changes the type.
   if ((!stored || params.lawType) && params.lawTypeCode) next.lawTypeCode = params.lawTypeCode
   const isOtherLawType = stored && next.lawTypeCode !== stored.lawTypeCode
   if (isOtherLawType) {

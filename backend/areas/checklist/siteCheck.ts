@@ -33,16 +33,16 @@ const count = (rows: ItemAnswer[], field: 'isChecked' | 'isIllegal') =>
 
 answer(siteCheckApi.getLiveCheckList, ({ params: { checklistId }, user }) => {
   requireCheck(checklistId, user)
-  const subject = subjectItems(checklistId)
-  const mainCheckedCount = count(subject, 'isChecked')
+  const itemsOfParty = subjectItems(checklistId)
+  const mainCheckedCount = count(itemsOfParty, 'isChecked')
   const allProducts = productsOf(checklistId)
   const productCheckedCount = allProducts.filter(({ id }) => isProductChecked(id, checklistId)).length
   const illegalProducts = allProducts.filter(({ id }) => count(itemsOf(checklistId, id), 'isIllegal') > 0)
   return {
-    mainCheckItemTotalCount: subject.length,
+    mainCheckItemTotalCount: itemsOfParty.length,
     mainCheckedCount,
-    mainUncheckedCount: subject.length - mainCheckedCount,
-    mainCheckIllegalCount: count(subject, 'isIllegal'),
+    mainUncheckedCount: itemsOfParty.length - mainCheckedCount,
+    mainCheckIllegalCount: count(itemsOfParty, 'isIllegal'),
     productCheckTotalCount: allProducts.length,
     productCheckedCount,
     productUnCheckedCount: allProducts.length - productCheckedCount,

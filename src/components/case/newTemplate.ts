@@ -5,7 +5,8 @@ import { currentCase, caseReference, caseReferenceFor } from '@/services/openCas
 import { currentUser } from '@/services/session'
 
 /**
- * The kind of document for which each kind of template was written. It decides whether the query may name a simple case.
+ * The kind of document that each kind of template is for. If fines on the spot have no such documents, the query names
+ * no simple case.
  */
 const documentKindFor = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 

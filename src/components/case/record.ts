@@ -82,7 +82,7 @@ export async function beginRecord(): Promise<Partial<WrittenRecord>> {
     lawParam('office_name'),
     areaNames(caseRecord?.party.area ?? ''),
   ])
-  // The directory keeps the town apart from an address such as "3组", which says nothing without it.
+  // An address such as "3组" says nothing without its town, which only the party's `area` names.
   const party = caseRecord && withAreaNames(areas, caseRecord.party)
   return {
     officeName,

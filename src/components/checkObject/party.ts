@@ -20,7 +20,7 @@ export const emptyParty = {
   supervisesTypeNames: '',
   /** A value from the directory that the form doesn't show, but an inspection takes over. */
   supervisesId: '',
-  /** Likewise, for an investigation. */
+  /** A value from the directory that the form doesn't show, but an investigation takes over. */
   litigantFilePath: '',
 }
 export type Party = typeof emptyParty
@@ -53,8 +53,8 @@ export function partyOf(known: KnownParty): Party {
 }
 
 /**
- * The party as the directory takes it: the fields of the other kind, person or unit, are empty, and those that only
- * inspections or investigations take over from the directory are left out.
+ * The party as the directory takes it. For a person the fields of a unit are sent empty, and for a unit those of a
+ * person. `supervisesId` and `litigantFilePath` are left out, because the form doesn't show them.
  */
 export function objectOf({
   supervisesId: _,

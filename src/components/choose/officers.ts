@@ -56,7 +56,7 @@ interface Rules {
   /** One officer is chosen. Then an empty choice stays empty, and anybody can be taken out. */
   single: boolean
   /**
-   * Only officers of the case can be chosen. Unless `single` or `free` is set, those who made or edited the
+   * Only officers of the case can be chosen. Unless `single` or `unrestricted` is set, those who made or edited the
    * document can't be taken out.
    */
   onlyOfCase: boolean
@@ -64,7 +64,7 @@ interface Rules {
    * Any number of officers may be chosen. Otherwise an empty choice begins with the officer himself, and if he is
    * chosen at the start, he can't be taken out.
    */
-  free: boolean
+  unrestricted: boolean
   /** Each chosen officer must have a certificate number. */
   needsNumber: boolean
   /** Asks for an officer's missing certificate number, and answers undefined when none was given. */
@@ -74,10 +74,10 @@ interface Rules {
 /** The officers chosen so far. `chosenBefore` are those who were chosen before. */
 export function useChosenOfficers(
   chosenBefore: ListedOfficer[],
-  { single, free, needsNumber, onlyOfCase, askNumber }: Rules,
+  { single, unrestricted, needsNumber, onlyOfCase, askNumber }: Rules,
 ) {
   const me = currentUser()
-  const keepsMe = !free && !single
+  const keepsMe = !unrestricted && !single
   const chosen = ref(chosenBefore.map(lawPersonOf)) as Ref<LawPerson[]>
   if (keepsMe && me && !chosen.value.length) chosen.value = [lawPersonOf(me)]
   const lockedIds = chosen.value
