@@ -3,11 +3,14 @@ import type { Page } from '@playwright/test'
 import { proofImageApi } from '@/api/case/extraction'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { filesApi } from '@/api/file'
+import { COPY } from '@/rules/evidenceKinds'
 import { expect, holdRequests, loseAnswer, test } from './app'
 import { signWithFinger } from './fingers'
 
 const officer = '13800000001'
 const scene = createCanvas(600, 400).toBuffer('image/png')
+/** The `writType` of photos that belong to a survey (勘验). */
+const SURVEY = 2
 
 /** Gives the app a picture in the way that it offers: by the camera or from the album. */
 async function givePicture(page: Page, way: string) {
@@ -28,6 +31,7 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   const form = app.screen('pages/invesEvidence/photoEvidence/evidence')
   await expect(form.getByLabel('拍摄地点')).toHaveValue(/^禾川省.+号$/)
 
+  // Two uploads fail. Until the photo has reached the back end, the form can't be saved.
   await app.fault(filesApi.upload, 503, { times: 2 })
   await form.getByRole('button', { name: '添加照片' }).tap()
   await givePicture(page, '拍摄')
@@ -43,8 +47,9 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   await expect(list.getByText('货架 <b>&"100%#"')).toBeVisible()
   const [{ id }] = (await app.call(proofPhotoApi.list, officer, { gpId: '1' })).data
   const { data } = await app.call(proofPhotoApi.detail, officer, { id: String(id) })
-  expect(data).toMatchObject({ writType: 2, certifyContent: '经营场所' })
+  expect(data).toMatchObject({ writType: SURVEY, certifyContent: '经营场所' })
   expect(data.images!.split(',')).toHaveLength(1)
+
   // The stored sheet is given a colleague's name and another day. The photo that the officer then adds names himself,
   // and he is told to check time and place.
   const personDTOList = [{ userId: '2', userName: '周晓禾', lawNumber: '' }]
@@ -69,6 +74,7 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
   expect((await photographer).text()).toBe('userName 拍摄人：陈立农')
   await expect(form.getByRole('button', { name: '查看第2张照片' })).toBeVisible()
+
   await form.getByText('文书预览并签字').tap()
   const viewer = app.screen('pages/comPages/webView/viewBook')
   await expect(viewer.locator('canvas').first()).toBeVisible()
@@ -155,7 +161,6 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     // Of the template's four types, "现场情况" and "陈述" are left.
     for (const classifyName of ['当事人身份', '交易凭证'])
       await app.call(proofImageApi.deleteClassify, officer, { gpId: '1', classifyName })
-    // The type that was moved stays in its new place when it is saved.
     await order.getByText('现场情况').click()
     await editor.getByText('添加证据', { exact: true }).click()
     await editor.getByPlaceholder('请输入文书名称').last().pressSequentially('现场录音')
@@ -192,12 +197,12 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
   })
 })
 
-test('a bad network shows no evidence under another type and holds up nobody; a draft undoes no later change', async ({
+test('on a bad network each type shows only its own evidence, and the officer can go on; his draft undoes no later change', async ({
   app,
   page,
 }) => {
   await app.as(officer)
-  const item = { gpId: '1', classifyOrderNo: 1, orderNo: 1, type: 3, images: '' }
+  const item = { gpId: '1', classifyOrderNo: 1, orderNo: 1, type: COPY, images: '' }
   for (const typeName of ['合同', '账本'])
     await app.call(proofImageApi.save, officer, { ...item, typeName, classifyName: `${typeName}类` })
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
@@ -224,6 +229,7 @@ test('a bad network shows no evidence under another type and holds up nobody; a 
     await expect(form).toHaveCount(0)
     letRequestPass()
     await expect(page.getByText('保存成功')).toBeVisible()
+    // The list may still show the old name.
     await sheet.getByText('账本', { exact: true }).or(sheet.getByText('旧账本')).tap()
   })
 

@@ -136,7 +136,6 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     }
   })
 
-  // Plan, dashboard and reports all count the case.
   await app.as(officer)
   await page.goto('about:blank')
   const ownProcesses = await app.open('pages/process/index', { tab: '3' })

@@ -29,23 +29,28 @@ answer(authApi.phoneLogin, ({ params, deviceCode }) => {
 const requireByMobile = (mobile = '') =>
   accounts.find((one) => one.mobile === mobile) ?? refuse('手机号未注册', 'A0201')
 
-/** The account of whoever signs in: by a code in a text message, a password, or the number of his phone. */
+/** The values of `loginMethod`. */
+const BY_SMS_CODE = '1'
+const BY_PASSWORD = '2'
+const BY_PHONE_NUMBER = '3'
+
+/** The account of whoever signs in. */
 async function identify(request: LoginRequest, deviceCode: string): Promise<Account> {
   const { loginMethod, loginName, password = '', mobile = '', code } = request
   switch (String(loginMethod)) {
-    case '1': {
+    case BY_SMS_CODE: {
       // The code must have been typed on this phone before, and accepted by `checkSmsCode`. `takeCheckedCode` only compares
       // a code that it is given, so a missing one is given as an empty text, which is never right.
       if (!takeCheckedCode(mobile, 'LOGIN_REGISTER', deviceCode, code ?? ''))
         refuse('验证码错误或已过期', 'A0200')
       return requireByMobile(mobile)
     }
-    case '2': {
+    case BY_PASSWORD: {
       const account = accounts.find((one) => one.loginName === loginName) ?? refuse('帐号不存在', 'A0201')
       if (!(await tryPassword(password, account))) refuse('用户名或密码错误', 'A0200')
       return account
     }
-    case '3': {
+    case BY_PHONE_NUMBER: {
       const proof = confirmedNumbers.get(mobile)
       if (!proof || proof.deviceCode !== deviceCode || Date.now() - proof.confirmedAt > CONFIRMED_FOR)
         refuse('请重新验证本机号码')

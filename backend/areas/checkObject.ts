@@ -212,18 +212,20 @@ answer(checkObjectsApi.save, ({ params, user }) => {
     supervisesTypeCode: codesToStore(supervisesType, record.supervisesTypeCode),
     enterpriseTypeCode: codesToStore(enterpriseType, record.enterpriseTypeCode),
     // Only a rating changes the credit of a stored object. A new one may bring its own.
-    creditLevel: stored?.creditLevel ?? (sent.creditLevel || 5),
+    creditLevel: stored?.creditLevel ?? (sent.creditLevel || emptyObject.creditLevel),
   })
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
 })
 
 /** The active officers of all units whose name or mobile number contains the search key. */
-const inspectors = (key = '') =>
+const activeOfficers = (key = '') =>
   accounts.filter((one) => one.state === 'active' && `${one.name}\n${one.mobile}`.includes(key.trim()))
 answer(checkPersonApi.list, ({ params, user }) => {
   // The app sends the area "root" to search the officers of all units. Without an area only those of the officer's own
   // unit are answered: these can be put on a case.
-  const officers = inspectors(params.searchKey).filter((one) => params.areaId || one.unitId === user.unitId)
+  const officers = activeOfficers(params.searchKey).filter(
+    (one) => params.areaId || one.unitId === user.unitId,
+  )
   return page(officers, params, (one) => ({
     userId: one.id,
     name: one.name,
@@ -234,4 +236,6 @@ answer(checkPersonApi.list, ({ params, user }) => {
   }))
 })
 // Only the search over all units asks for suggestions.
-answer(checkPersonApi.link, ({ params }) => suggestions(inspectors(params.searchKey).map((one) => one.name)))
+answer(checkPersonApi.link, ({ params }) =>
+  suggestions(activeOfficers(params.searchKey).map((one) => one.name)),
+)

@@ -65,8 +65,8 @@ function normalize(value: unknown, shape: Shape, records: AnswerShapes['records'
   const record = (isMissing ? {} : value) as Record<string, unknown>
   for (const field of fieldsOf(records[shape])) {
     const fieldValue = record[field.name]
-    const isThere = fieldValue !== undefined && fieldValue !== null
-    if (isThere || field.isRequired) record[field.name] = normalize(fieldValue, field.shape, records)
+    const isSent = fieldValue !== undefined && fieldValue !== null
+    if (isSent || field.isRequired) record[field.name] = normalize(fieldValue, field.shape, records)
   }
   return record
 }
@@ -76,8 +76,8 @@ const requiredShapes = (record: Record<string, Shape>) =>
   Object.entries(record).flatMap(([field, shape]) => (field.endsWith('?') ? [] : [shape]))
 
 /** Whether a record holds nothing but lists and their lengths, like a page of rows, or several such pages. */
-function holdsOnlyLists(record: number, records: AnswerShapes['records']): boolean {
-  const fields = requiredShapes(records[record])
+function holdsOnlyLists(recordIndex: number, records: AnswerShapes['records']): boolean {
+  const fields = requiredShapes(records[recordIndex])
   const isList = (shape: Shape) =>
     typeof shape === 'number' ? holdsOnlyLists(shape, records) : Array.isArray(shape)
   return fields.some(isList) && fields.every((shape) => shape === 'n' || isList(shape))
@@ -96,6 +96,7 @@ export function normalizeAnswer<E extends Envelope & { data?: unknown }>(
   const shape = operations[mayAnswerNothing ? `${name}?` : name]
   if (shape === undefined) return envelope
   if (answer === 'flat') return normalize(envelope, shape, records) as E
+  // A missing page of rows is an empty one, which `normalize` makes below. No other record is made up.
   if (typeof shape === 'number' && !envelope.data && !holdsOnlyLists(shape, records)) {
     // A record of figures alone may be missing: there is nothing to count then.
     const holdsOnlyFigures = Object.values(records[shape]).every((one) => one === 'n')

@@ -44,7 +44,7 @@ interface ProductQuery extends PageQuery {
 const LIBRARY = PDT_PATH + '/app/product/pdtProduct/'
 
 export const productApi = {
-  /** The units that a specification is made of. */
+  /** The measures and packages of which officers put a `spec` together, such as "g" and "袋/箱". */
   unitList: get<{ productId?: string }, QuickInputItem[]>(LIBRARY + 'unitList'),
   productList: get<ProductQuery, Page<PdtProduct>>(LIBRARY + 'appList', { history: 'pdtProduct' }),
   /** Adds a product to the library for the officer's whole unit, or changes the one that the unit has added before. */

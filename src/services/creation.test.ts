@@ -72,7 +72,7 @@ it('makes one record where the app ends between the tries, too', async () => {
   await startApp()({ text: 'third' })
   expect(stored).toMatchObject([{ text: 'third' }])
 
-  // Now the phone ends the covered app while the record is on its way.
+  // Now the officer leaves the app while a record is on its way, and the phone ends the app before an answer comes.
   onPhone = undefined
   losses.left = 1
   const neverAnswers = (note: Note) => save(note).then(() => new Promise<Reply<Note>>(() => {}))
@@ -93,6 +93,7 @@ it('sends a record anew if the officer returns to it after its removal', async (
   await send({ text: 'first' })
   // The first record is removed, but the answer to that is lost, so the second isn't sent yet.
   expect(ok(await send({ text: 'second' }))).toBe(false)
+  // So nobody knows whether the first record still exists. It is removed once more and sent anew.
   expect(ok(await send({ text: 'first' }))).toBe(true)
   expect(Object.values(stored)).toEqual([{ text: 'first' }])
 })

@@ -110,6 +110,7 @@ export function socketClient(
   if (!isFollowingNetwork)
     onNetworkChange((online, type) => currentClient?.networkChanged(online ? type : 'none'))
   isFollowingNetwork = true
+  // This also plans the first attempt to connect.
   networkType().then((type) => client.networkChanged(type))
   return { close: client.stop, getStatus: () => status }
 }

@@ -74,7 +74,7 @@ async function converse({ address, appId }: ModelAddress, text: ChatTurn[]) {
 
 const question: ChatTurn[] = [{ role: 'user', content: '周五下午三点开会；请带台账' }]
 
-test('the stand-in answers on both of its interfaces, word by word, and only who was given an address', async () => {
+test('the stand-in answers word by word, in the chat and as a writer of letters, but only at a signed address', async () => {
   const officer = await signIn(app, 1)
   const { data: chat } = (await officer(modelApi.address, { writer: 'chat' })) as { data: ModelAddress }
   const { statuses, text } = await converse(chat, question)
@@ -82,16 +82,17 @@ test('the stand-in answers on both of its interfaces, word by word, and only who
   expect(text).toBe('（模拟生成）周五下午三点开会。请带台账。')
 
   const { data: notice } = (await officer(modelApi.address, { writer: 'notice' })) as { data: ModelAddress }
-  const secondRequest: ChatTurn[] = [
+  const requestForAnotherText: ChatTurn[] = [
     ...question,
     { role: 'assistant', content: '…' },
     { role: 'user', content: '重新生成' },
   ]
-  const [first, second] = [await converse(notice, question), await converse(notice, secondRequest)]
+  const [first, second] = [await converse(notice, question), await converse(notice, requestForAnotherText)]
   for (const { text } of [first, second])
     expect(text).toMatch(/^（模拟生成）.*通知\n.*\n周五下午三点开会。\n请带台账。/)
   expect(first.text).not.toBe(second.text)
 
+  // A conversation without words is refused, and so is an address with another signature.
   for (const text of [[], [{ role: 'user' }], [null, ...question]])
     expect((await converse(chat, text as ChatTurn[])).frames).toMatchObject([{ header: { code: 1 } }])
   await expect(
@@ -130,7 +131,7 @@ const turn = (more: Partial<AiDialogTurn>): AiDialogTurn => ({
   ...more,
 })
 
-test('dialogs are kept for their writer, and found by day and minute', async () => {
+test('an officer finds his dialogs in the history by day and minute, and a colleague finds none of them', async () => {
   const [officer, colleague] = [await signIn(app, 1), await signIn(app, 2)]
   await officer(aiDialogApi.save, turn({ aiRole: 'sys', questionCode: 'start', content: '{"text":"您好"}' }))
   await officer(aiDialogApi.save, turn({}))
@@ -222,12 +223,12 @@ test('questions follow from the answers before them, which become the instructio
 })
 
 test.each([
-  ['2', { goods: {} }, ['goods', 'buy', 'sale']],
-  ['2', { goods: { jump: true } }, ['goods']],
-  ['2', {}, ['goods']],
-  ['8', {}, ['driverLicense', 'farmMachinery']],
-  ['9', {}, ['fishingBoat', 'fishingTool', 'fishingHarvest']],
-])('a case of law type %s with the answers %o is asked %s', (type, answers, expected) => {
+  ['pesticides', '2', { goods: {} }, ['goods', 'buy', 'sale']],
+  ['pesticides', '2', { goods: { jump: true } }, ['goods']],
+  ['pesticides', '2', {}, ['goods']],
+  ['machinery', '8', {}, ['driverLicense', 'farmMachinery']],
+  ['fishing', '9', {}, ['fishingBoat', 'fishingTool', 'fishingHarvest']],
+])('a case about %s (law type %s) with the answers %o is asked %s', (_, type, answers, expected) => {
   const { questions } = flows.gp_onsite!
   const common = questionsToAsk(questions, '', new Map()).map((one) => one.id)
   const ids = questionsToAsk(questions, type, new Map(Object.entries(answers))).map((one) => one.id)
@@ -239,18 +240,19 @@ test('what is written about a scene follows from its record and from what the of
   const record = { gpId: '1', type: 2, startTime: '2026-03-01 22:10', place: '东篱区仓库' }
   const officers = [{ userId: '1' }, { userId: '2' }]
   const { data } = await officer(proofSiterecordApi.save, { ...record, lawUserDTOList: officers })
-  const thread = { aiModule: 'gp_proof_siterecord', dataId: data.id as string, aiGroup: '7' } as const
-  await officer(aiChatApi.save, turn({ ...thread, content: '{"text":"货架上有过期农药"}' }))
-  await officer(aiChatApi.save, turn({ ...thread, content: '{"text":"重新生成"}' }))
-  const { data: text } = await officer(aiChatApi.smartGenerate, thread)
+  const conversation = { aiModule: 'gp_proof_siterecord', dataId: data.id as string, aiGroup: '7' } as const
+  await officer(aiChatApi.save, turn({ ...conversation, content: '{"text":"货架上有过期农药"}' }))
+  await officer(aiChatApi.save, turn({ ...conversation, content: '{"text":"重新生成"}' }))
+  const { data: text } = await officer(aiChatApi.smartGenerate, conversation)
   expect(text).toMatch(
     /^2026年3月1日22:10，执法人员陈立农、.+在东篱区仓库对.+进行勘验。.*货架上有过期农药。$/,
   )
-  // The thread and the questions about the same record stay apart.
-  expect((await officer(aiDialogApi.open, thread)).data).toEqual([])
-  expect((await officer(aiChatApi.getHistoryList, thread)).data).toHaveLength(2)
-  // Other units can't read the thread, and a colleague who isn't on the case can't write into it.
-  expect(await (await signIn(app, 11))(aiChatApi.getHistoryList, thread)).toMatchObject({ status: 403 })
+
+  // The free chat (`aiChatApi`) and the assistant's questions (`aiDialogApi`) about the same record stay apart.
+  expect((await officer(aiDialogApi.open, conversation)).data).toEqual([])
+  expect((await officer(aiChatApi.getHistoryList, conversation)).data).toHaveLength(2)
+  // Other units can't read the conversation, and a colleague who isn't on the case can't write into it.
+  expect(await (await signIn(app, 11))(aiChatApi.getHistoryList, conversation)).toMatchObject({ status: 403 })
   const colleague = await signIn(app, 4)
-  expect(await colleague(aiChatApi.save, turn(thread))).toMatchObject({ status: 403 })
+  expect(await colleague(aiChatApi.save, turn(conversation))).toMatchObject({ status: 403 })
 })

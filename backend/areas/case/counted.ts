@@ -81,6 +81,7 @@ const groupsOfInvestigations = investigations.groupForCounting((one): CountedCas
     county: countyOf(unitId, one.area),
     lawTypeCode,
     shown: {
+      // An investigation and a fine on the spot can have the same id, so the code of the procedure stands before it.
       id: `${GENERAL}${gpId}`,
       caseName: one.caseName || partyName(one),
       generalOrSimple: GENERAL,

@@ -19,8 +19,8 @@ interface WantedDocument extends InspectionDocument {
 }
 
 /**
- * `format` is 1 for the screen and 2 for the printer. The back end wants a number for documents that a task of a work
- * plan lists, and else a text.
+ * `format` is 1 for the screen and 2 for the printer. The back end wants it as a number if a task of a work plan lists
+ * the document, otherwise as a text.
  */
 export interface InspectionPaperQuery {
   checklistId: string

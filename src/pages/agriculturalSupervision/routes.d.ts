@@ -36,7 +36,13 @@ declare module '@/stack' {
     'pages/agriculturalSupervision/shopPro/index': { args: OfShop }
     'pages/agriculturalSupervision/shopPro/detail': { args: OfGoods }
     'pages/agriculturalSupervision/shopPrescrip/index': { args: OfShop }
-    'pages/agriculturalSupervision/shopPrescrip/detail': { args: { recipeId: string; type: string } }
+    'pages/agriculturalSupervision/shopPrescrip/detail': {
+      args: {
+        recipeId: string
+        /** The kind of prescription: "0" a usual one, "1" an expert's, "2" the shop's. */
+        type: string
+      }
+    }
     'pages/agriculturalSupervision/checkRecords/index': { args: OfShop }
     'pages/agriculturalSupervision/checkRecords/detail': { args: OfGoods }
     'pages/agriculturalSupervision/statistics/product': {

@@ -2,7 +2,9 @@ export {}
 
 declare module '@/stack' {
   interface Pages {
+    /** `uuid` names the login at the desktop whose code was scanned. */
     'pages/index/authorization': { handed: { uuid: string } }
+    /** `count`: how many parties the officer's unit looks after. */
     'pages/index/statistics': { args: { count?: string } }
     /** Lists the cases that a figure counts. `openCaseList` writes these arguments; records and lists are JSON. */
     'pages/index/statisticsCase': {
@@ -23,7 +25,9 @@ declare module '@/stack' {
     }
     /** `item` is a `StatisticsCase`. */
     'pages/index/statisticsCaseDetail': { args: { item: string } }
+    /** The web page to which the code on a package of seeds leads. */
     'pages/thirdPage/seed': { handed: { url: string } }
+    /** `code` is the scanned one, by which the desktop gets the text. */
     'pages/scanPage/voiceInput': { args: { code: string } }
   }
 }
