@@ -1,11 +1,16 @@
 import { forumApi } from '@/api/forum'
-import { mailMessageApi } from '@/api/mailMessage'
+import { mailMessageApi, SENT } from '@/api/mailMessage'
+import { PUBLISHED } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
 import { pixel } from './photograph'
 
 const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: pixel })
 const QUESTION = '无人机喷洒的农药怎样抽样？'
+/** The back end refuses posts with these words. */
+const FORBIDDEN_WORDS = '代开发票'
+/** The back end takes a picture with this name for an indecent one. */
+const INDECENT_PICTURE = '敏感.png'
 
 test('a question is asked, answered, talked about and found again', async ({ app, page }) => {
   await page.clock.install()
@@ -24,11 +29,11 @@ test('a question is asked, answered, talked about and found again', async ({ app
     await expect(page.getByText('请完善你的问题')).toBeVisible()
     await asking.getByRole('radio', { name: '农药' }).click()
     await asking.getByPlaceholder('一句话完整的描述').fill(QUESTION)
-    await asking.getByPlaceholder('详细说明问题').fill('代开发票')
+    await asking.getByPlaceholder('详细说明问题').fill(FORBIDDEN_WORDS)
     await asking.getByRole('button', { name: '上传图片' }).click()
     const chooser = page.waitForEvent('filechooser')
     await page.getByText('从相册选择').click()
-    await (await chooser).setFiles([picture('药桶.png'), picture('敏感.png')])
+    await (await chooser).setFiles([picture('药桶.png'), picture(INDECENT_PICTURE)])
     await expect(page.getByText('您有1张图片存在敏感信息')).toBeVisible()
     await expect(asking.getByRole('button', { name: /^查看第/ })).toHaveCount(1)
     await publish.click()
@@ -72,6 +77,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
     await search.getByRole('button', { name: '搜索', exact: true }).click()
     await expect(search.getByRole('heading', { name: '动态-我的提问' })).toBeVisible()
     await search.getByRole('article').filter({ hasText: QUESTION }).first().click()
+    // The forum shows the names of others with a star in the middle.
     await expect(answer).toContainText('周*禾')
     await app.fault(forumApi.sureThumb, 500, { times: 1 })
     await answer.getByRole('button', { name: '点赞' }).click()
@@ -133,54 +139,68 @@ test("a picture or attachment must lie in the store of files, because its reader
   for (const files of ['/community-server/app/forumQuestion/deleteQuestion?questionId=2', '/etc/passwd']) {
     const question = { questionTitle: '看图', questionContent: '', questionImg: files }
     const mailDTO = { title: '看图', content: '', files, overview: '' }
-    const notice = { title: '看图', type: '2', status: 1, notifyRecordIds: '2', files }
+    const notice = { title: '看图', type: '2', status: PUBLISHED, notifyRecordIds: '2', files }
     expect(await app.call(forumApi.takeQuestion, me, question)).toMatchObject({ msg: '图片地址有误' })
     expect(
-      await app.call(mailMessageApi.saveMail, me, { id: '', mailDTO, receiverIds: '2', status: 1 }),
+      await app.call(mailMessageApi.saveMail, me, { id: '', mailDTO, receiverIds: '2', status: SENT }),
     ).toMatchObject({ msg: '附件地址有误' })
     expect(await app.call(orgPeopleApi.save, me, notice)).toMatchObject({ msg: '附件地址有误' })
   }
 })
 
-test('an officer invites colleagues, and tidies his own lists', async ({ app, page }) => {
+test('an officer invites a colleague, and tidies his lists of invitations and followed questions', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
-  const question = await app.open('pages/forum/pageDetail/questionDetail', { questionId: '2' })
-  await question.getByRole('button', { name: '邀请回答' }).click()
-  const experts = app.screen('pages/forum/pageDetail/inviteAnswer')
-  await experts.getByPlaceholder('姓名/所属机构').fill('杨麦')
-  await expect(experts.getByRole('article')).toHaveCount(1)
-  // The invitation must count as unread even though the colleague has read the question before.
-  await app.call(forumApi.questionDetailPage, '13800000009', { questionId: '2' })
-  await experts.getByRole('button', { name: '邀请杨麦生' }).click()
-  await expect(page.getByText('邀请成功')).toBeVisible()
-  await expect(experts.getByRole('article')).toHaveCount(0)
-  const unread = async () =>
-    (await app.call(mailMessageApi.messageUnreadAll, '13800000009', undefined)).data.forum
-  expect(await unread()).toBe(1)
-  await app.call(forumApi.questionDetailPage, '13800000009', { questionId: '2' })
-  expect(await unread()).toBe(0)
+
+  await test.step('the invitation counts as unread until the colleague opens the question', async () => {
+    const invited = '13800000009'
+    const unreadCount = async () =>
+      (await app.call(mailMessageApi.messageUnreadAll, invited, undefined)).data.forum
+    const question = await app.open('pages/forum/pageDetail/questionDetail', { questionId: '2' })
+    await question.getByRole('button', { name: '邀请回答' }).click()
+    const experts = app.screen('pages/forum/pageDetail/inviteAnswer')
+    await experts.getByPlaceholder('姓名/所属机构').fill('杨麦')
+    await expect(experts.getByRole('article')).toHaveCount(1)
+    // The colleague has read the question before, which must make no difference.
+    await app.call(forumApi.questionDetailPage, invited, { questionId: '2' })
+    await experts.getByRole('button', { name: '邀请杨麦生' }).click()
+    await expect(page.getByText('邀请成功')).toBeVisible()
+    await expect(experts.getByRole('article')).toHaveCount(0)
+    expect(await unreadCount()).toBe(1)
+    await app.call(forumApi.questionDetailPage, invited, { questionId: '2' })
+    expect(await unreadCount()).toBe(0)
+  })
 
   const bench = await app.open('pages/index/index')
   await bench.getByRole('button', { name: '论坛' }).click()
   const forum = app.screen('pages/forum/index')
   await forum.getByRole('tab', { name: '动态' }).click()
   await expect(forum.getByText('审核尚未通过')).toBeVisible()
-  await forum.getByRole('tab', { name: '我的邀请' }).click()
-  const invitation = forum.getByRole('article').filter({ hasText: '等4个人' })
-  await invitation.getByRole('button', { name: '谢绝邀请' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(invitation).toHaveCount(0)
 
-  // A colleague deletes his question while the officer sees it in the list.
-  await forum.getByRole('tab', { name: '我的关注' }).click()
-  const deletedQuestion = forum.getByRole('article').filter({ hasText: '农药标签上的登记证号查不到' }).last()
-  await expect(deletedQuestion).toBeVisible()
-  await app.call(forumApi.delQuestion, '13800000002', { questionId: '1' })
-  await deletedQuestion.click()
-  await expect(page.getByText('该提问已被删除')).toBeVisible()
-  await expect(deletedQuestion).toContainText('已删除')
-  await deletedQuestion.getByRole('button', { name: '取消关注' }).click()
-  await expect(deletedQuestion.getByRole('button', { name: '关注问题' })).toBeVisible()
+  await test.step('he declines an invitation', async () => {
+    await forum.getByRole('tab', { name: '我的邀请' }).click()
+    const invitation = forum.getByRole('article').filter({ hasText: '等4个人' })
+    await invitation.getByRole('button', { name: '谢绝邀请' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(invitation).toHaveCount(0)
+  })
+
+  await test.step('he unfollows a question that a colleague deletes while it is in the list', async () => {
+    await forum.getByRole('tab', { name: '我的关注' }).click()
+    const deletedQuestion = forum
+      .getByRole('article')
+      .filter({ hasText: '农药标签上的登记证号查不到' })
+      .last()
+    await expect(deletedQuestion).toBeVisible()
+    await app.call(forumApi.delQuestion, '13800000002', { questionId: '1' })
+    await deletedQuestion.click()
+    await expect(page.getByText('该提问已被删除')).toBeVisible()
+    await expect(deletedQuestion).toContainText('已删除')
+    await deletedQuestion.getByRole('button', { name: '取消关注' }).click()
+    await expect(deletedQuestion.getByRole('button', { name: '关注问题' })).toBeVisible()
+  })
 })
 
 test('the list of followed questions shows a new one even if the officer has just unfollowed another', async ({

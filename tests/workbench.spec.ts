@@ -1,4 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
+import { PUBLISHED } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { expect, test } from './app'
@@ -26,11 +27,12 @@ test('first start: agree, sign in by password, be shown around', async ({ app, p
   await expect(app.screen('pages/index/index')).toContainText('待办工作')
   await expect(guide).toHaveCount(0)
 
+  // The page for choosing applications has a guide of its own. Its second step leaves the button "保存" bright.
   const centre = await app.open('pages/index/applyManage')
-  const managing = app.screen('components/coverTabbar/applyDirection')
-  await managing.getByRole('button', { name: '下一步' }).click()
-  const save = (await centre.getByRole('button', { name: '保存' }).boundingBox())!
-  await expect.poll(() => managing.locator('.hole').boundingBox()).toEqual(save)
+  const secondGuide = app.screen('components/coverTabbar/applyDirection')
+  await secondGuide.getByRole('button', { name: '下一步' }).click()
+  const saveButton = (await centre.getByRole('button', { name: '保存' }).boundingBox())!
+  await expect.poll(() => secondGuide.locator('.hole').boundingBox()).toEqual(saveButton)
 })
 
 test('a workbench whose script did not arrive is loaded again when the officer wants to see it', async ({
@@ -67,35 +69,44 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
     title: '紧急会议',
     content: '<p>现在</p>',
     type: '1',
-    status: 1,
+    status: PUBLISHED,
+    // The recipients. The signed-in officer has the id 2.
     notifyRecordIds: '2,3',
   })
   await expect(notices).toContainText('4')
   await expect(page.getByRole('button', { name: '消息' })).toContainText('8')
 })
 
-/** Drags the first tile. The finger lies still for `hold` milliseconds before it moves. */
-async function dragFirstTile(page: Page, centre: Locator, by: { x: number; y: number }, hold: number) {
+/** So many milliseconds the finger lies still before it moves. Only a long press drags a tile. */
+const SHORT_TOUCH = 0
+const LONG_PRESS = 800
+
+/** Moves a finger that lies on the first tile. */
+async function moveOnFirstTile(page: Page, centre: Locator, by: { x: number; y: number }, hold: number) {
   const first = centre.locator('.tile').first()
   await first.scrollIntoViewIfNeeded()
   const { x, y } = (await first.boundingBox())!
   await drag(page, { x: x + 30, y: y + 30 }, by, hold)
 }
 
-test('a finger scrolls over the tiles, and a long press goes on into the drag', async ({ app, page }) => {
+test('a finger that moves at once scrolls the tiles, and after a long press it drags one', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const centre = await app.open('pages/index/applyManage')
   await centre.getByRole('button', { name: '首页应用' }).click()
   const first = centre.locator('.tile').first()
   const top = async () => (await first.boundingBox())!.y
   const topBefore = await top()
-  await dragFirstTile(page, centre, { x: 0, y: -100 }, 0)
+  await moveOnFirstTile(page, centre, { x: 0, y: -100 }, SHORT_TOUCH)
   expect(await top()).toBeLessThan(topBefore - 40)
   await expect(first).toContainText('执法检查')
-  await dragFirstTile(page, centre, { x: 120, y: 4 }, 800)
+  await moveOnFirstTile(page, centre, { x: 120, y: 4 }, LONG_PRESS)
   await expect(first).toContainText('调查取证')
   await expect(centre.getByRole('button', { name: '保存' })).toBeVisible()
-  await dragFirstTile(page, centre, { x: 0, y: -100 }, 0)
+  // Now the tiles can be put in order, but a short touch still drags none.
+  await moveOnFirstTile(page, centre, { x: 0, y: -100 }, SHORT_TOUCH)
   await expect(first).toContainText('调查取证')
 })
 
@@ -122,7 +133,7 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await centre.getByRole('button', { name: '添加农药登记' }).click()
   await storedTiles
 
-  await dragFirstTile(page, centre, { x: 120, y: 4 }, 800)
+  await moveOnFirstTile(page, centre, { x: 120, y: 4 }, LONG_PRESS)
   await expect(centre.locator('.tile').first()).toContainText('调查取证')
 
   await app.fault(quickApplicationApi.edit, 500, { times: 1 })

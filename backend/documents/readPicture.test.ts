@@ -38,7 +38,7 @@ it.each([
   ['a text', Buffer.from('note')],
   ['half a picture', png.subarray(0, png.length / 2)],
   ['a picture with more data than its head says', oversized],
-  ['a drawing in words', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')],
+  ['an SVG drawing', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')],
 ])('takes no picture from %s', async (_, file) => {
   await expect(readPicture(file)).rejects.toThrow()
 })

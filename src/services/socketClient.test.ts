@@ -34,22 +34,24 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('tries again after growing delays, gives up, and starts over with the network', async () => {
+test('tries again after growing delays, gives up, and begins anew when the network changes', async () => {
+  /** After so many attempts the client gives up. The last of them comes after 2182 seconds. */
+  const MOST_ATTEMPTS = 51
   socketClient('ws://farm.example', () => {})
-  const times: number[] = []
+  const attemptTimes: number[] = []
   for (let second = 0; second <= 2300; second++) {
     // Each connection is lost at once.
-    if (FakeSocket.all.length > times.length) {
-      FakeSocket.all[times.length].onclose()
-      times.push(second)
+    if (FakeSocket.all.length > attemptTimes.length) {
+      FakeSocket.all[attemptTimes.length].onclose()
+      attemptTimes.push(second)
     }
     await seconds(1)
   }
-  expect(times.slice(0, 11)).toEqual([3, 6, 9, 12, 22, 32, 42, 62, 82, 132, 182])
-  expect(times.length).toBe(51)
+  expect(attemptTimes.slice(0, 11)).toEqual([3, 6, 9, 12, 22, 32, 42, 62, 82, 132, 182])
+  expect(attemptTimes.length).toBe(MOST_ATTEMPTS)
   network.change(true, '4g')
   await seconds(3)
-  expect(FakeSocket.all.length).toBe(52)
+  expect(FakeSocket.all.length).toBe(MOST_ATTEMPTS + 1)
 })
 
 test('there is one connection: a new client ends the one before, even while it connects', async () => {
@@ -58,6 +60,7 @@ test('there is one connection: a new client ends the one before, even while it c
   const second = socketClient('ws://farm.example/2', () => {})
   await seconds(3)
   FakeSocket.all[1].onopen()
+  // This must not close the connection of the second client.
   first.close()
   expect([first.getStatus(), second.getStatus()]).toEqual([CLOSED, OPEN])
   expect(FakeSocket.all.map((socket) => socket.closed)).toEqual([true, false])
@@ -93,7 +96,7 @@ test('delivers messages, opens a dropped connection again, and stays closed once
   expect([FakeSocket.all.length, FakeSocket.all[1].closed]).toEqual([2, true])
 })
 
-test('a connection that is lost as soon as it opens is tried ever less often; one that comes back says so', async () => {
+test('a connection that is lost as soon as it opens is opened ever less often, and each return is reported', async () => {
   const onReconnect = vi.fn()
   socketClient('ws://farm.example', () => {}, onReconnect)
   for (let now = 0, seen = 0; now < 60; now++) {
@@ -103,6 +106,7 @@ test('a connection that is lost as soon as it opens is tried ever less often; on
     FakeSocket.all[seen].onclose()
     seen++
   }
+  // The connection opened after 3, 6, 9, 12, 22, 32 and 42 seconds. Only the first time wasn't a return.
   expect(FakeSocket.all.length).toBe(7)
   expect(onReconnect).toHaveBeenCalledTimes(6)
 })

@@ -99,7 +99,7 @@ it('keeps records of two kinds apart that have the same id', async () => {
   expect(list.rows).toHaveLength(2)
 })
 
-it('follows what is changed, removed and made elsewhere', async () => {
+it('shows what other pages change, remove and create, until its own page is closed', async () => {
   const stored = [
     { lessonId: '1', read: false },
     { lessonId: '2', read: false },
@@ -112,18 +112,24 @@ it('follows what is changed, removed and made elsewhere', async () => {
     }),
   )!
   await list.reload()
+
   changed('notice', 1, { read: true })
   removed('notice', 2)
+  // This is another kind of record, so the notice with the same id stays.
   removed('question', 1)
   expect(list.rows).toEqual([{ lessonId: '1', read: true }])
+
+  // Without an id the list is loaded again.
   changed('notice')
   await vi.waitFor(() => expect(list.rows).toEqual(stored))
+
+  // The page of the list is closed.
   scope.stop()
   removed('notice', 1)
   expect(list.rows).toEqual(stored)
 })
 
-it('keeps the rows of later pages where the back end gives none an id', async () => {
+it('shows the rows of all pages, even if the back end gives no row an id', async () => {
   const list = usePagedList<{ id: string }>(async (current) => ({
     code: 'S0000',
     data: { records: current < 3 ? [{ id: '' }, { id: '' }] : [], total: 4 },

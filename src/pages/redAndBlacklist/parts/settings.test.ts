@@ -1,18 +1,25 @@
 import { expect, it } from 'vitest'
 import type { RedBlackSettingRow } from '@/api/redBlackList'
-import { keepAtMostOneEnabled, settingsToEdit, settingsToSend } from './settings'
+import { BOTH, COUNT, EITHER, keepAtMostOneEnabled, LEVEL, settingsToEdit, settingsToSend } from './settings'
 
-const row = (settingType: number, ...rules: object[][]): RedBlackSettingRow => ({
+/** A rule as the back end stores it. It holds for a party that meets all conditions of one of the lists. */
+const storedRule = (settingType: number, ...conditionLists: object[][]): RedBlackSettingRow => ({
   settingType,
-  status: settingType === 1 ? 1 : 0,
-  ruleList: rules.map((rule) => ({ rule: JSON.stringify(rule) })),
+  // Of the rules in these tests, only that for the level is enabled.
+  status: settingType === LEVEL ? 1 : 0,
+  ruleList: conditionLists.map((conditions) => ({ rule: JSON.stringify(conditions) })),
 })
 const level = { kind: 'level', threshold: 4 }
 const count = { kind: 'count', threshold: 3 }
 
 it('changes the thresholds of a rule and nothing else in it', () => {
-  const given = [row(1, [level]), row(2, [count]), row(3, [level], [count]), row(4, [level, count])]
-  const form = settingsToEdit({ redSetting: given, blackSetting: [] })
+  const storedRules = [
+    storedRule(LEVEL, [level]),
+    storedRule(COUNT, [count]),
+    storedRule(EITHER, [level], [count]),
+    storedRule(BOTH, [level, count]),
+  ]
+  const form = settingsToEdit({ redSetting: storedRules, blackSetting: [] })
   for (const one of form.redSetting) Object.assign(one, { Lv: 3.5, frequency: '6' })
   const changed = { level: { ...level, threshold: 3.5 }, count: { ...count, threshold: '6' } }
   expect(
@@ -26,7 +33,8 @@ it('changes the thresholds of a rule and nothing else in it', () => {
 })
 
 it('leaves one rule of a list enabled, or none', () => {
-  const { redSetting } = settingsToEdit({ redSetting: [row(1, [level]), row(2, [count])], blackSetting: [] })
+  const storedRules = [storedRule(LEVEL, [level]), storedRule(COUNT, [count])]
+  const { redSetting } = settingsToEdit({ redSetting: storedRules, blackSetting: [] })
   redSetting[1].selectedState = true
   keepAtMostOneEnabled(redSetting, redSetting[1])
   expect(redSetting.map((one) => one.status)).toEqual([0, 1])
