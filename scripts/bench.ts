@@ -155,6 +155,7 @@ async function compareForms(url: string) {
   }
 
   const field = '[data-field]'
+  // The screen `step` shows a step of a fine on the spot: its acts (1), its products (2) or the penalty (3).
   const ratios = {
     form: await compareWithBare({ name: 'form', element: field, count: 35 }, 'bareForm'),
     document: await compareWithBare({ name: 'document', element: field, count: 8 }, 'bareDocument'),

@@ -7,8 +7,14 @@ export function addRoutes(add: (app: FastifyInstance) => void) {
   extraRoutes.push(add)
 }
 
-/** The address at which a path is served, in the router's writing: "/law/{id}" is served at "/api/law/:id". */
+/** Routes that aren't operations are named by their whole address. Its first part is one of these. */
+const WHOLE_ADDRESS = /^\/(api|websocket|stand-in|shareApp)\//
+
+/**
+ * The address at which an operation or another route is served, in the router's writing: "/law/{id}" is served at
+ * "/api/law/:id".
+ */
 export function addressOf(path: string) {
-  const address = /^\/(api|websocket|stand-in|shareApp)\//.test(path) ? path : '/api' + path
+  const address = WHOLE_ADDRESS.test(path) ? path : '/api' + path
   return address.replace(/\{(\w+)\}/g, ':$1')
 }

@@ -3,7 +3,10 @@ import type { PartyHalves } from '@/rules/checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH } from './paths'
 
-/** A party that is inspected or investigated. `enterpriseNature` says which half of it counts. */
+/**
+ * A party that is inspected or investigated. It has fields for a person and fields for a unit: `enterpriseNature` says
+ * which of them count.
+ */
 export interface CheckObjectRecord extends PartyHalves {
   checkObjectsDirectoryId: string
   /** 1 a person or a person's business, 2 a unit. */
@@ -43,7 +46,7 @@ export type DirectoryCodes = Partial<
 export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | 'distance' | 'creditLevel'> {
   /** The same codes as `supervisesType`. */
   supervisesTypeCode: string
-  /** Of a unit, their short names. */
+  /** The short names of these law types. The app sends them for a unit only. */
   supervisesTypeNames?: string
   areaDesc: string
   creditLevel: number
@@ -93,7 +96,7 @@ export const checkObjectsApi = {
   listBuyOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listBuyOrder'),
   listSaleOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listSaleOrder'),
   listWarehouse: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listWarehouse'),
-  /** The answer may be empty for an object that was in the directory before. */
+  /** Adds an object to the directory, or changes one. After a change the answer may be empty. */
   save: post<CheckObjectDraft, { checkObjectsDirectoryId: string; supervisesId?: string } | undefined>(
     OBJECTS + 'save',
   ),

@@ -1,12 +1,12 @@
 import { del, get, post, type Page } from './operation'
 import { FILE_PATH, LAW_PATH, SYS_PATH } from './paths'
 
-/** A text to search for. */
+/** A text for which officers have searched. */
 export interface SearchText {
   label: string
 }
 
-/** What a search offers while an officer types. */
+/** A text that a search suggests while an officer types. */
 export type Suggestion = { label: string }
 
 export interface SearchHistoryEntry extends SearchText {
@@ -21,6 +21,7 @@ export interface LinkMan {
 interface HistoryQuery {
   moduleCode: string
   size: number
+  /** The code of a law type, where a page searches in several of them. */
   searchContentType?: string
 }
 
@@ -37,7 +38,7 @@ export const commonApi = {
   searchHistory: get<HistoryQuery, SearchHistoryEntry[]>(SYS_PATH + '/sys/searchHistory/list'),
   /** What all officers search for under a module code; nothing where that would tell whom somebody investigates. */
   queryListAll: get<HistoryQuery, SearchHistoryEntry[]>(SYS_PATH + '/sys/searchHistory/queryListAll'),
-  /** The named entries (ids joined by ","), or all of the module code. */
+  /** Deletes the entries with these ids (joined by ","), or all that are kept under the module code. */
   delete: del<{ isDeleteAll: boolean; searchHistoryId: string; moduleCode: string }, void>(
     SYS_PATH + '/sys/searchHistory/delete',
   ),

@@ -88,6 +88,7 @@ type Suggestions = { id: string; label: string }[]
 
 const MAIL = SYS_PATH + '/mail/'
 const MESSAGE = SYS_PATH + '/app/sys/message/'
+/** The answer has no envelope around its data. */
 const bare = { answer: 'bare' } as const
 /** The answer is a text without an envelope, which the officer reads. */
 const words = { answer: 'anyForm' } as const

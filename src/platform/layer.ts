@@ -2,8 +2,8 @@ import { createApp, type Component } from 'vue'
 import { tip } from '@/utils/tipTool'
 
 /**
- * The app hands in a function at start. It registers a layer that lies over the pages, so that the back key closes the
- * layer first, and answers a function that ends this.
+ * The app sets `registerLayer` at its start. After a call of it, the back key closes the layer before the pages below.
+ * The function that it answers must be called when the layer is gone.
  */
 export const layerHooks: { registerLayer?: (close: () => void) => () => void } = {}
 

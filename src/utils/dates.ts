@@ -28,7 +28,7 @@ export function getCurHour() {
   return dayjs().format('MM-DD HH:mm')
 }
 
-/** The milliseconds at which clocks in UTC show the date and time of the text, wherever the phone is. */
+/** Takes the text for a date and time in UTC, wherever the phone is. Answers milliseconds. */
 function utcTimeOf(text: string) {
   const date = new Date(text)
   return Date.UTC(

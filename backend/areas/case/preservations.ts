@@ -32,6 +32,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
   // The list of notices misspells its field for the address, and the app reads it so.
   row: ({ objectName, prodAddress }) => ({ objectName, adderss: prodAddress }),
   paper: preservationPaper,
+  // 0 ticks neither of the two places where the products may be kept.
   blankPaperValues: { saveType: 0 },
   // The names of the goods lists are looked up by their ids. Names that the app sends (`gpGoodsList`) don't count.
   accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { caseInfo, stored }) {

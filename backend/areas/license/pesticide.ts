@@ -26,7 +26,7 @@ const registrations = sample.pesticideRegisters.map((registration) => ({
     linkEffective: Number(!!dataSheet(one.constituentCn, one.constituentEn)),
   })),
 }))
-const registers = registry(pesticideRegisterApi, {
+const registrationRegistry = registry(pesticideRegisterApi, {
   rows: registrations,
   id: 'pdtPesticideRegisterId',
   search: ['certificateCode', 'pesticideName', 'holderName'],
@@ -36,12 +36,12 @@ const registers = registry(pesticideRegisterApi, {
 })
 
 /** The registration whose number stands in the code on a package. */
-const registerOfCode = (code: string) => registrations.find((one) => code.includes(one.certificateCode))
+const registrationOfCode = (code: string) => registrations.find((one) => code.includes(one.certificateCode))
 
 answer(pesticideRegisterApi.scanPesticideCode, ({ params }) => {
-  const register = registerOfCode(params.qrLink)
+  const registration = registrationOfCode(params.qrLink)
   // `withFlags()` adds whether the registration has expired.
-  return register ? registers.withFlags(register) : null
+  return registration ? registrationRegistry.withFlags(registration) : null
 })
 answer(pesticideRegisterApi.getConstituent, ({ params }) =>
   requireRecord(dataSheet(params.cnAbbrName, params.enName)),
@@ -57,10 +57,10 @@ registry(pesticideDisableApi, {
   suggest: ['chineseName'],
 })
 answer(pesticideDisableApi.listByRegister, ({ params }) => {
-  const register = sample.pesticideRegisters.find(
+  const registration = sample.pesticideRegisters.find(
     (one) => one.pdtPesticideRegisterId === params.pdtPesticideRegisterId,
   )
-  const names = register?.constituents.map((one) => one.constituentCn) ?? []
+  const names = registration?.constituents.map((one) => one.constituentCn) ?? []
   return sample.pesticideBans.filter((ban) => names.includes(ban.chineseName))
 })
 
@@ -80,6 +80,7 @@ registry(pesticideSaleLicenseApi, {
 
 addTraceCodes((code) => {
   if (!code.includes('/pesticide')) return undefined
-  const { certificateCode, pdtPesticideRegisterId } = registerOfCode(code) ?? {}
+  // Without a registration the data stay empty, and the app says that it has found none.
+  const { certificateCode, pdtPesticideRegisterId } = registrationOfCode(code) ?? {}
   return { type: 'pesticide', data: { certificateCode, pdtPesticideRegisterId } }
 })

@@ -27,11 +27,12 @@ function pageOfMatches(rows: DatedRow[], query: Sent<LedgerQuery>) {
   )
 }
 
+/** Purchases and sales name the partner and the time in fields of their own, which `partnerAndTime` fills. */
 function pageOfTrades(
   kind: 'purchase' | 'sale',
   query: Sent<LedgerQuery>,
   user: Account,
-  row: (partner: string, time: string) => Partial<CheckObjectLedgerRow>,
+  partnerAndTime: (partner: string, time: string) => Partial<CheckObjectLedgerRow>,
 ) {
   const shop = shopWith(query.creditCode, user)
   const lines = bookedLines.filter(({ trade }) => trade.kind === kind && trade.shopId === shop?.id)
@@ -41,7 +42,7 @@ function pageOfTrades(
       goodsSpecification: goods.packageUnit,
       goodsNumber: number,
       time: trade.time,
-      ...row(trade.partner, trade.time),
+      ...partnerAndTime(trade.partner, trade.time),
     })),
     query,
   )
@@ -57,14 +58,14 @@ answer(checkObjectsApi.listWarehouse, ({ params, user }) => {
   const shop = shopWith(params.creditCode, user)
   const shopGoods = shop ? goodsOfShop(shop.id) : []
   const stock = shopGoods.map((goods): DatedRow => {
-    const [latest] = linesOf(goods.id, 'purchase')
+    const [latestPurchase] = linesOf(goods.id, 'purchase')
     return {
-      supplierName: latest?.trade.partner,
+      supplierName: latestPurchase?.trade.partner,
       goodsName: goods.name,
       goodsSpecification: goods.packageUnit,
       goodsNumber: stockOf(goods).inventory,
-      createTime: latest?.trade.time,
-      time: latest?.trade.time ?? '',
+      createTime: latestPurchase?.trade.time,
+      time: latestPurchase?.trade.time ?? '',
     }
   })
   return pageOfMatches(stock, params)

@@ -96,14 +96,14 @@ describe('the way down the areas', () => {
   })
 
   it('begins with the whole way to an area of which only the last level is known', async () => {
-    const chain = async () => ({ code: 'S0000', data: [row('省甲'), row('市一')] })
-    const path = useAreaPath({ children, chain })
+    const pathTo = async () => ({ code: 'S0000', data: [row('省甲'), row('市一')] })
+    const path = useAreaPath({ children, pathTo })
     await path.open([row('市一')])
     expect([names(path.steps.value), names(path.rows.value)]).toEqual(['省甲/市一/请选择县', '县一/县二'])
   })
 
   it('begins at the top, with nothing chosen, while only the code of an area is known', async () => {
-    const path = useAreaPath({ children, chain: async () => ({ failed: true }) })
+    const path = useAreaPath({ children, pathTo: async () => ({ failed: true }) })
     await path.open([{ name: '', code: '县一' }])
     expect([path.steps.value, names(path.rows.value)]).toEqual([[], '省甲/省乙'])
   })

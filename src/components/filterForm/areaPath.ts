@@ -56,14 +56,14 @@ interface Source {
   /** Loads the areas that lie in an area. */
   children(code: string): Promise<Reply<AreaRow[]>>
   /** Loads the path from the province down to an area. */
-  chain?(code: string): Promise<Reply<AreaStep[]>>
+  pathTo?(code: string): Promise<Reply<AreaStep[]>>
   levels?: number
   /** If no areas lie in the chosen one, the list still shows the chosen one among its neighbours. */
   keepsNeighbours?: boolean
 }
 
 /** Lets the officer go down the areas, one level at a time. `current` is the level that he chooses now. */
-export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours }: Source) {
+export function useAreaPath({ children, pathTo, levels = LEVELS, keepsNeighbours }: Source) {
   const steps = ref<AreaStep[]>([])
   const current = ref(0)
   const rows = shallowRef<AreaRow[]>([])
@@ -73,7 +73,7 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
 
   const loadLevel = (level: number) => children(level ? steps.value[level - 1].code! : 'root')
 
-  /** Lists the areas to choose from on a level. With `keepsNeighbours`, the list before stays if there are none. */
+  /** Lists the areas of a level. If it has none, `keepsNeighbours` leaves the list of the level above on the screen. */
   async function showLevel(level: number, loading = loadLevel(level)): Promise<void> {
     const thisRound = ++listRound
     const reply = await loading
@@ -84,8 +84,8 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
       shownLevel = level
       return
     }
-    // The level above is current again. Only if a township has no villages, the prompt for the village stays
-    // current.
+    // The officer chooses on the level above again. Only in a township without villages, the prompt for the village
+    // stays current.
     if (level < LEVELS - 1) current.value = level - 1
     // Without a list from before, the neighbours of the chosen area are loaded.
     if (!rows.value.length) await showLevel(level - 1)
@@ -99,13 +99,13 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
     hasNothingToChoose: () => shownLevel === current.value && !rows.value.length,
     /**
      * Opens a path. The list shows the areas in the last chosen one or, if that lies on the last level, its neighbours.
-     * With `amongNeighbours`, which is only for a source without `chain`, it shows the last chosen one among its
+     * With `amongNeighbours`, which is only for a source without `pathTo`, it shows the last chosen one among its
      * neighbours.
      */
     async open(path: AreaStep[], { amongNeighbours = false } = {}) {
       const chosen = chosenSteps(path)
       const last = chosen.at(-1)
-      // An area may come with its code alone. It isn't shown until `chain` has loaded its name.
+      // An area may come with its code alone. It isn't shown until `pathTo` has loaded its name.
       const named = chosen.filter((step) => step.name)
       steps.value = amongNeighbours ? path : withPrompt(named, levels)
       // The list belongs to the last step. That is the prompt, but with `amongNeighbours` the last chosen area.
@@ -114,10 +114,10 @@ export function useAreaPath({ children, chain, levels = LEVELS, keepsNeighbours 
       rows.value = []
       const thisRound = ++listRound
       const loading = loadLevel(level)
-      const loadedChain = last && chain ? await chain(last.code!) : undefined
+      const loadedPath = last && pathTo ? await pathTo(last.code!) : undefined
       if (thisRound !== listRound) return
-      if (loadedChain && ok(loadedChain) && loadedChain.data.length) {
-        steps.value = withPrompt(loadedChain.data, levels)
+      if (loadedPath && ok(loadedPath) && loadedPath.data.length) {
+        steps.value = withPrompt(loadedPath.data, levels)
         current.value = steps.value.length - 1
       }
       await showLevel(current.value, current.value === level ? loading : undefined)

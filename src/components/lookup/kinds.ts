@@ -62,10 +62,7 @@ export function listChip<R>({
   return { flag, text, to: (record) => lookupLink(route, record[searchKeyFrom], text) }
 }
 
-/**
- * The link to another registry, whose page searches for `key` as soon as it opens. Without a `navTitle` it has its
- * usual title.
- */
+/** The link to another registry's page, which searches for `key`. Without a `navTitle` the page has its usual title. */
 export function lookupLink(
   route: LookupRoute,
   key: unknown,
@@ -85,6 +82,7 @@ export function openTarget({ route, args }: Target) {
  * the back key doesn't lead through the old search.
  */
 export function openReplacingOldSearch({ route, args }: Target) {
+  // If there is an old search, this closes the pages above it.
   const isOldSearchOnTop = backTo(route)
   if (isOldSearchOnTop) replacePage(route, args as never)
   else openPage(route, args as never)

@@ -120,8 +120,8 @@ answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
 )
 
 /**
- * Ends the operation if the decision can't be signed or sealed yet. It may have been produced before and lack its
- * penalty (`decided`) again, because a colleague has chosen another act.
+ * Ends the operation if the decision can't be signed or sealed yet. Even a decision that was produced lacks its penalty
+ * again (`decided` is false) if a colleague has chosen another act since.
  */
 function refuseUnlessSignable(record: SimpleCase) {
   if (!isProduced(record) || !record.decided) refuse('请先完成处罚内容')
