@@ -24,7 +24,10 @@ test('a question that failed to send can be sent again, is answered, and stays i
   await expect(chat.locator('.mine .bubble')).toHaveText('密码忘记了')
 })
 
-test('a pull brings what was asked before this visit, each question once', async ({ app, page }) => {
+test('pulling the chat down shows what was asked before this visit, each question once', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   await page.clock.install()
   const earlierQuestions = Array.from({ length: 8 }, (_, i) => `问题${i}`)
@@ -36,13 +39,15 @@ test('a pull brings what was asked before this visit, each question once', async
   for (const [index, question] of newQuestions.entries()) {
     await field.fill(question)
     await field.press('Enter')
-    // The chat begins with a greeting, so it holds one entry more than answers.
-    await expect(chat.locator('.entry:not(.mine)')).toHaveCount(index + 2)
+    const answerCount = index + 1
+    const greetingCount = 1
+    await expect(chat.locator('.entry:not(.mine)')).toHaveCount(greetingCount + answerCount)
   }
   await field.blur()
   // The keyboard moves the page too. So pulls are ignored while the field has the focus, and for 1.5 seconds after that.
   await page.clock.runFor(1500)
   const questions = chat.locator('.mine .bubble')
+  // Each pull loads one page of the history, so that several pulls are needed.
   await expect(async () => {
     await drag(page, { x: 200, y: 200 }, { x: 0, y: 400 })
     await expect(questions).toHaveText([...earlierQuestions, ...newQuestions], { timeout: 500 })

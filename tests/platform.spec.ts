@@ -3,6 +3,7 @@ import { expect, test, type Page } from '@playwright/test'
 import QRCode from 'qrcode'
 import { startBackend } from '../scripts/backend'
 import { drag } from './fingers'
+// Declares `phone` and `heard`, the globals of the page that these tests open.
 import type {} from './platform/main'
 import { serveSite } from './site'
 
@@ -45,15 +46,18 @@ async function giveFromAlbum(page: Page, buffer: Buffer) {
   await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
 }
 
-test('codes are read from pictures, and one without a code can be replaced', async ({ page }) => {
+test('codes are read from pictures, and after a picture without a code the officer can give another one', async ({
+  page,
+}) => {
   const text = 'https://codes.example/农药?id=1&b=2'
+  const pictureWithoutCode = createCanvas(200, 200).toBuffer('image/png')
+  // At first the network is lost, so the file that reads codes can't be loaded.
   await page.route(/zxing_reader/, (route) => route.abort())
   const scanned = page.evaluate(() => phone.scanCode())
-  const blank = createCanvas(200, 200).toBuffer('image/png')
-  await giveFromAlbum(page, blank)
+  await giveFromAlbum(page, pictureWithoutCode)
   await expect(page.getByText('网络异常，暂时无法识别')).toBeVisible()
   await page.unroute(/zxing_reader/)
-  await giveFromAlbum(page, blank)
+  await giveFromAlbum(page, pictureWithoutCode)
   await expect(page.getByText('图片中没有找到二维码或条形码')).toBeVisible()
   await giveFromAlbum(page, await QRCode.toBuffer(text, { width: 300 }))
   expect(await scanned).toEqual({ result: text, type: 'qr_code' })
@@ -63,12 +67,14 @@ test('codes are read from pictures, and one without a code can be replaced', asy
   await giveFromAlbum(page, barCode())
   expect(await bars).toEqual({ result: '6901234567892', type: 'ean_13' })
 
-  const left = page.evaluate(() => phone.scanCode())
+  const scanWithoutResult = page.evaluate(() => phone.scanCode())
   await page.getByRole('button', { name: '返回' }).click()
-  expect(await left).toBe('cancelled')
+  expect(await scanWithoutResult).toBe('cancelled')
 })
 
-test('a recording is an MP3 that plays, and there is one at a time', async ({ page }) => {
+test('a recording is an MP3 that plays, and a second one can only begin after the first one', async ({
+  page,
+}) => {
   const start = (maxSeconds: number) =>
     page.evaluate(
       (maxSeconds) =>
@@ -79,7 +85,7 @@ test('a recording is an MP3 that plays, and there is one at a time', async ({ pa
         }),
       maxSeconds,
     )
-  const count = () => page.evaluate(() => heard.length)
+  const heardCount = () => page.evaluate(() => heard.length)
 
   expect(await start(60)).toBe(true)
   expect(await start(60)).toBe(false)
@@ -102,13 +108,13 @@ test('a recording is an MP3 that plays, and there is one at a time', async ({ pa
 
   // A recording ends at its limit. One that is discarded isn't handed over, and a short tap begins none.
   await start(0.5)
-  await expect.poll(count).toBe(3)
+  await expect.poll(heardCount).toBe(3)
   await start(60)
   await page.evaluate(() => phone.discardRecording())
   const tapped = start(60)
   await page.evaluate(() => phone.stopRecording())
   expect(await tapped).toBe(false)
-  expect(await count()).toBe(3)
+  expect(await heardCount()).toBe(3)
 })
 
 test('a text is copied, also where the browser offers no clipboard', async ({ page }) => {
@@ -132,14 +138,15 @@ test('a place is pointed at on the map, by finger or by name, and survives a los
   const address = page.getByRole('status')
   const place = page.evaluate(() => phone.choosePlace())
   await expect(address).toContainText('号')
-  const first = await address.innerText()
+  const firstAddress = await address.innerText()
 
+  // The officer moves the map while the network is lost. The new address comes with the network.
   await context.setOffline(true)
   await drag(page, { x: 600, y: 300 }, { x: 120, y: 90 })
   await expect(address).toHaveText('地址查询失败，请检查网络')
   await context.setOffline(false)
   await expect(address).toContainText('号')
-  expect(await address.innerText()).not.toBe(first)
+  expect(await address.innerText()).not.toBe(firstAddress)
 
   // A place that was found by its name keeps it while the officer looks closer.
   await page.getByLabel('搜索地名或地址').pressSequentially('新畦镇')
@@ -168,7 +175,7 @@ test('a place is pointed at on the map, by finger or by name, and survives a los
     },
   })
 
-  const left = page.evaluate(() => phone.choosePlace())
+  const choiceWithoutResult = page.evaluate(() => phone.choosePlace())
   await page.getByRole('button', { name: '返回' }).tap()
-  expect(await left).toBe('cancelled')
+  expect(await choiceWithoutResult).toBe('cancelled')
 })

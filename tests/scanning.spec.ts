@@ -48,7 +48,10 @@ test('the desktop is signed in by its code, and takes what is dictated into the 
   expect((await readState()).input).toContain('模拟识别')
 })
 
-test('a drug package leads to its approval, and on to its maker', async ({ app, page }) => {
+test('the code on a drug package leads to the approval of the drug, and on to its maker', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   await app.platform({ scan: 'https://codes.example/veterinary?code=8169034001' })
   const list = await app.open('pages/license/veterinaryDrug/veterinaryDrugNo')
@@ -72,6 +75,7 @@ test('a drug package leads to its approval, and on to its maker', async ({ app, 
     await expect(below).toBeVisible()
   }
 
+  // A code that belongs to no drug, and then a login that has ended.
   await app.platform({ scan: 'https://codes.example/veterinary?code=81690999' })
   await list.getByRole('button', { name: '扫码' }).click()
   await expect(page.getByText('暂无查询结果')).toBeVisible()

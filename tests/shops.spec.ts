@@ -1,6 +1,6 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { areaApi } from '@/api/area'
-import { shopCheckApi, shopGoodsApi, shopStatisticsApi } from '@/api/shops'
+import { BOUGHT, shopCheckApi, shopGoodsApi, shopStatisticsApi } from '@/api/shops'
 import { goods } from '../backend/sample/shops'
 import { expect, holdRequests, loseAnswer, test } from './app'
 
@@ -96,7 +96,7 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   })
 })
 
-test('another product begins an empty check, and what was written at the first one waits there', async ({
+test('the check of another product begins empty, and what was written about the first product is kept', async ({
   app,
   page,
 }) => {
@@ -159,25 +159,23 @@ test('the statistics lead from a category down to an order that stands in the sh
   await expect(page.getByRole('dialog', { name: '销货台账详情' })).toContainText(product)
 })
 
-test('purchases are never called sales while a reset waits for the area of the unit', async ({
-  app,
-  page,
-}) => {
+test('purchases that are still shown during a reset aren’t called sales', async ({ app, page }) => {
   await app.as('13800000001')
-  const products = await app.open(`${PAGES}statistics/product`, { type: '2' })
+  const products = await app.open(`${PAGES}statistics/product`, { type: BOUGHT })
   const total = products.locator('.group-title')
   await expect(total).toHaveText(/进货总量 [\d.]+吨/)
-  const bought = (await total.textContent())!
+  const purchases = (await total.textContent())!
+  // A reset first asks for the area of the officer's unit, and then for the sales there.
   const answerArea = await holdRequests(page, (url) => url.pathname.endsWith(areaApi.listByAreaId.path))
   await products.getByRole('button', { name: '区域' }).tap()
   await products.getByRole('button', { name: '重置' }).tap()
   await expect(page.getByText('加载中')).toBeVisible()
-  await expect(total).toHaveText(bought)
+  await expect(total).toHaveText(purchases)
   answerArea()
   await expect(total).toHaveText(/销货总量 [\d.]+吨/)
 })
 
-test('who only tries the app out is offered no check, and a failed page is asked for again', async ({
+test('an officer who only tries the app out can’t check a shop, and can load again what failed', async ({
   app,
 }) => {
   await app.as('13800000004')

@@ -23,8 +23,9 @@ export interface OnsitePunish extends DecisionNumberParts, WithUpdateTime, Remed
   lawEhaviorId: string
   lawEhaviorName: string
   illegalDesc: string
-  /** Both are empty until they are settled: the penalty, and what the party is told of its remedies. */
+  /** The sentences of the penalty. Empty until the penalty is decided. */
   clauseBasis: string
+  /** What the party is told about appeals. Empty until the officer has saved that. */
   informMatter: string
   punishLocation: string
   workPlanId: string
@@ -83,7 +84,10 @@ export const onsitePunishApi = {
   onBlurGetCaseNo: post<Pick<OnsiteNumber, 'id' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>, { no: string }>(
     PUNISH + 'onBlurGetCaseNo',
   ),
-  /** Gives back all numbers that were proposed to the officer and not saved, whichever cases they were proposed for. */
+  /**
+   * Gives back all numbers that were proposed to the officer and not saved. `id` is the case that he has open, but
+   * numbers that were proposed for other cases are given back too.
+   */
   cancelCaseNo: get<{ id: string }, void>(PUNISH + 'cancelCaseNo'),
   saveCaseNo: post<OnsiteNumber, void>(PUNISH + 'saveCaseNo', { refusals: { A0507: '案号重复' } }),
   /** Ids of officers, joined by ",". */
@@ -137,7 +141,7 @@ export const onsitePunishApi = {
     { refusals: { A0431: templateRefusalTexts.A0431 } },
   ),
 
-  /** Articles that hold the text, of the laws in force. Without a `lawTypeCode`, only of those that hold for all types. */
+  /** Searches the articles of the laws in force. Without a `lawTypeCode`, only laws for all law types are searched. */
   searchList: get<PageQuery & { searchKey: string; lawTypeCode?: string }, Page<Clause>>(
     LAW + 'lawRegulations/searchList',
     { history: 'BasisSearchHistory' },

@@ -72,7 +72,10 @@ export const unlawfulActApi = {
   >(ACTS + 'findListByTop'),
   /** Keeps an act at the top of the officer's list. */
   lawEhaviorTop: post<{ lawEhaviorId: string }, void>(TOP + 'save'),
-  /** Undoes that. Answers the act's place, from 1, in the list that the other parameters narrow. */
+  /**
+   * Takes an act from the top. Answers its new place, counted from 1, in the list that `findListByTop` answers to the
+   * same `lawEhaviorName` and `lawTypeCode`.
+   */
   lawEhaviorTopDelete: post<{ lawEhaviorId: string; lawEhaviorName: string; lawTypeCode: string }, number>(
     TOP + 'delete',
   ),

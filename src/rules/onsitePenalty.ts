@@ -60,7 +60,7 @@ interface StoredPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDe
 /** The older form's `correctionPeriod` for an act that is to be put right by a date. */
 export const ONSITE_BY_DATE = 3
 
-/** `type` is given where the list that holds the clauses tells their type. */
+/** A clause in a list for one type gets this `type`. In `lawList`, which has all types, each clause names its own. */
 export function clauseFromOnsite(row: OnsiteClause, type = row.dataType): DecisionClause {
   const parts = type === DISCRETION ? standardParts(row) : {}
   return {
@@ -95,12 +95,12 @@ export function penaltyFromOnsite(sent: OnsitePenalty): StoredPenalty {
   const chosenOfType = (type: number) => chosenClauses.filter((clause) => clause.type === type)
   const violated = [...handTypedClauses(VIOLATED, sent.violateClause), ...chosenOfType(VIOLATED)]
   const basis = [...handTypedClauses(BASIS, sent.basisClause), ...chosenOfType(BASIS)]
-  const quoted = Number(sent.isShowDesc) === 0
+  const quotesArticles = Number(sent.isShowDesc) === 0
   const byDate = Number(sent.correctionPeriod) !== AT_ONCE
   return {
     lawEhaviorDesc: sent.lawEhaviorDesc.trim(),
-    violateClause: clauseText(violated, quoted),
-    basisClause: clauseText(basis, quoted),
+    violateClause: clauseText(violated, quotesArticles),
+    basisClause: clauseText(basis, quotesArticles),
     correctionPeriod: byDate ? BY_DATE : AT_ONCE,
     correctionPeriodDate: byDate ? sent.correctionPeriodDate : '',
     isWarning: sent.isWarning,
@@ -108,7 +108,7 @@ export function penaltyFromOnsite(sent: OnsitePenalty): StoredPenalty {
     // Without a fine both stay empty.
     paymentType: sent.fineAmount && sent.paymentType,
     payFineBank: sent.fineAmount && sent.payFineBank,
-    isShowDesc: quoted ? '1' : '0',
+    isShowDesc: quotesArticles ? '1' : '0',
     lawList: [...violated, ...basis, ...chosenOfType(DISCRETION)],
   }
 }

@@ -14,8 +14,9 @@ interface PageWindow {
 
 export interface PageEntry {
   /**
-   * "noBounce": the content doesn't spring back when it is pulled beyond its end. "resize": the page gets smaller when
-   * the keyboard opens. Here all pages do that, so only "noBounce" makes a difference.
+   * With "noBounce" and "noBounceResize" the content doesn't spring back when it is pulled beyond its end. The other
+   * styles make no difference here: every page gets smaller when the keyboard opens ("resize"), and `window` says
+   * whether the page below shines through ("opaque").
    */
   style: 'plain' | 'opaque' | 'noBounce' | 'resize' | 'noBounceResize'
   /** The text of the title bar, unless the screen names one itself. */

@@ -2,8 +2,8 @@ import { farmGeographyMarkApi, farmGreensApi, farmPollutionApi } from '@/api/lic
 import * as sample from '../../sample/feeds'
 import { registry } from '../../server/registry'
 
-// Each registry names the fields in which a search looks (`search`), and, if its records expire, the field that says
-// when (`ends`).
+// Each registry names the fields in which a search looks (`search`), and, if its records expire, the field with their
+// last day or their whole period (`ends`).
 
 registry(farmPollutionApi, {
   rows: sample.pollutionFree,

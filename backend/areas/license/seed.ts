@@ -20,10 +20,21 @@ import { addTraceCodes } from '../../server/traceCodes'
 
 const { APPROVED, REGISTERED, TEXT_ONLY } = sample
 
+/** The codes by which the paths of the registries about seed name them. */
+const moduleCodes = {
+  licenses: 'pdtSeedLicenses',
+  branches: 'pdtSeedOperabranch',
+  consignedSeed: 'pdtSeedOperaconagen',
+  packedSeed: 'pdtSeedOperanotpack',
+  stoppedVarieties: 'pdtSeedStops',
+  introductions: 'pdtSeedBootRecords',
+  varietyRights: 'pdtSeedSafes',
+}
+
 // Each registry names the fields in which a search looks (`search`), those that are suggested instead of them while an
 // officer types (`suggest`), those by which a single record can be asked for, beside its id (`keys`), and, if its
-// records expire, the one with their expiry (`ends`). Its `flags` say whether another registry, named by the code in
-// its path, has something about a record: `linkChecks` an approved variety, `linkRegisters` a registered one.
+// records expire, the one with their expiry (`ends`). Its `flags` say whether another registry has something about a
+// record: `linkChecks` an approved variety, `linkRegisters` a registered one.
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === APPROVED && one.number === number)
@@ -49,10 +60,10 @@ registry(seedLicenseApi, {
   ends: 'expiredAt',
   keys: ['creditCode', 'license'],
   flags: {
-    linkSafes: (row) => hasMatches('pdtSeedSafes', row.entName),
-    linkOperabranch: (row) => hasMatches('pdtSeedOperabranch', row.entName),
-    linkOperaconagen: (row) => hasMatches('pdtSeedOperaconagen', row.outLicense),
-    linkOperanotpack: (row) => hasMatches('pdtSeedOperanotpack', row.outLicense),
+    linkSafes: (row) => hasMatches(moduleCodes.varietyRights, row.entName),
+    linkOperabranch: (row) => hasMatches(moduleCodes.branches, row.entName),
+    linkOperaconagen: (row) => hasMatches(moduleCodes.consignedSeed, row.outLicense),
+    linkOperanotpack: (row) => hasMatches(moduleCodes.packedSeed, row.outLicense),
   },
 })
 
@@ -92,14 +103,14 @@ registry(seedStopApi, {
 
 /** The other registries to which a variety may lead. */
 const varietyFlags = {
-  linkStops: ({ number }: { number: string }) => hasMatches('pdtSeedStops', number),
-  linkLicenses: ({ number }: { number: string }) => hasMatches('pdtSeedLicenses', number),
-  linkRecords: ({ number }: { number: string }) => hasMatches('pdtSeedBootRecords', number),
-  linkSafes: ({ varietyName }: { varietyName: string }) => hasMatches('pdtSeedSafes', varietyName),
+  linkStops: ({ number }: { number: string }) => hasMatches(moduleCodes.stoppedVarieties, number),
+  linkLicenses: ({ number }: { number: string }) => hasMatches(moduleCodes.licenses, number),
+  linkRecords: ({ number }: { number: string }) => hasMatches(moduleCodes.introductions, number),
+  linkSafes: ({ varietyName }: { varietyName: string }) => hasMatches(moduleCodes.varietyRights, varietyName),
   linkOperaconagen: ({ varietyName }: { varietyName: string }) =>
-    hasMatches('pdtSeedOperaconagen', varietyName),
+    hasMatches(moduleCodes.consignedSeed, varietyName),
   linkOperanotpack: ({ varietyName }: { varietyName: string }) =>
-    hasMatches('pdtSeedOperanotpack', varietyName),
+    hasMatches(moduleCodes.packedSeed, varietyName),
 }
 
 // Without `detail`, which is answered below in a way of its own.

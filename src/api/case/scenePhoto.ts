@@ -19,6 +19,7 @@ export interface ScenePhoto extends CaseReference {
   personDTOList: LawPerson[]
   /** The officers who make the inspection or survey. */
   lawUserDTOList: LawPerson[]
+  /** What the photos prove. */
   certifyContent: string
   /** The form sends 2 with every save. */
   status: number

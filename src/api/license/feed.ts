@@ -16,6 +16,7 @@ export interface FeedRegister {
   useRange: string
   entName: string
   changeContent: string
+  /** The former name of what was renamed, and next its new name. */
   srcName: string
   changeName: string
   notifyNum: string
@@ -35,6 +36,7 @@ export interface FeedLicense {
   pdtFeedLicensesId: string
   licenceNum: string
   licTypeName: string
+  /** The enterprise ("qy") that has the licence, and next its legal representative. */
   qyName: string
   frName: string
   qyRegAddr: string
@@ -62,6 +64,7 @@ export const feedLicensesApi = endingApi<FeedLicense>(FEED + 'pdtFeedLicenses')
 export interface FeedProduct {
   /** The number of the producer's licence. */
   licenceNum: string
+  /** The producer. */
   qyName: string
   pubProdName: string
   /** The folder of the product's document. */

@@ -20,8 +20,11 @@ declare module '@/stack' {
         currentPeople?: string
         /** For `shareFile`: what is shared, as JSON. */
         needShareContent?: string
+        /** For `sealPassword` and `stampMode`: the case of a fine on the spot. */
         id?: string
+        /** For `flowRecord` and `stampMode`: the document to be sealed. */
         writId?: string
+        /** This field and the next two, for `stampMode`, are as in `DocumentToSeal`. */
         gpId?: string
         signTitle?: string
         writCode?: string
@@ -36,6 +39,13 @@ declare module '@/stack' {
     }
     /** `manage`: the page below shows its buttons for adding and removing applications, until the guide closes. */
     'components/coverTabbar/applyDirection': { events: { manage: void } }
-    'components/model/pageModel': { args: { type?: string; reqData?: string } }
+    'components/model/pageModel': {
+      args: {
+        /** "print" prints the document of an inspection. Otherwise it is opened. */
+        type?: string
+        /** Which document: an `InspectionPaperQuery`, as JSON. */
+        reqData?: string
+      }
+    }
   }
 }

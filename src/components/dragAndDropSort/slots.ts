@@ -1,4 +1,4 @@
-/** Where the tiles of a sortable grid lie, and which step a dragged one takes. All in px. */
+/** Where the tiles of a sortable grid lie, and to which place a dragged tile moves. All lengths are in px. */
 
 export const COLUMNS = 4
 const GAP_X = 11

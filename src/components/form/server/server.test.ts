@@ -3,7 +3,7 @@ import type { FactsVariable } from '@/api/case/factsForm'
 import { factsFault, prepareFactsForm, readFactsForm, writeFactsForm } from './factsForm'
 import { readRowForm, writeRowForm } from './rowForm'
 
-it("shows a row's form with what is empty first, and sends it back whole", () => {
+it('the form of a product or a licence shows its empty fields first, and is sent back with all its fields', () => {
   const field = (type: string, defaultValue: unknown, more = {}) => ({
     type,
     name: type,
@@ -91,24 +91,24 @@ const productWithoutDetails = {
   batch: '',
 }
 
-it.each<[string | undefined, FactsVariable]>([
+it.each<[message: string, question: FactsVariable]>([
   // A question that isn't shown needs an answer, too.
   ['请填写名称', variable('text', { status: 1 })],
-  [undefined, variable('text', { required: 'N' })],
+  ['nothing', variable('text', { required: 'N' })],
   ['请选择名称的时间部分', variable('date1', { value: '2026-05-03' })],
-  [undefined, variable('date1', { value: '2026-05-03 09:30' })],
+  ['nothing', variable('date1', { value: '2026-05-03 09:30' })],
   ['请选择名称', variable('select', { value: 0, valueList })],
   ['请填写名称', variable('selectText', { value: 2, valueList })],
-  [undefined, variable('selectText', { value: 1, valueList })],
+  ['nothing', variable('selectText', { value: 1, valueList })],
   ['请选择名称', variable('product', { product: {} })],
   // Only the product of an optional question must have its details.
-  [undefined, variable('product', { product: productWithoutDetails, value: 'id' })],
+  ['nothing', variable('product', { product: productWithoutDetails, value: 'id' })],
   ['请完善产品信息', variable('product', { product: productWithoutDetails, value: 'id', required: 'N' })],
   ['请选择名称', variable('productArray', { productList: [], value: '7' })],
   // A check box needs a tick, and also a `value`, which comes with the form.
   ['请填写名称', variable('checkbox', { valueList })],
   ['请选择名称', variable('checkbox', { valueList, value: 'any' })],
   ['请填写名称', variable('object', { required: 'N', children: [variable('text')] })],
-])('finds this fault in an answer: %s', (message, one) => {
-  expect(factsFault([one])?.message).toBe(message)
+])('the officer is told about his answer: %s', (message, question) => {
+  expect(factsFault([question])?.message ?? 'nothing').toBe(message)
 })

@@ -12,7 +12,10 @@ type CardRecord = Record<string, string>
 
 const today = () => dayjs().format('YYYY-MM-DD')
 
-/** How each kind of card is loaded and saved, and what a new one begins with. */
+/**
+ * How each kind of card is loaded and saved, and what a new one begins with. `call` notes a telephone call, `post` is
+ * for a paper that goes out, `read` for one that came in.
+ */
 const cardActions: Record<
   CardName,
   {
@@ -51,7 +54,7 @@ export const loadCard = (name: CardName, id: string) => cardActions[name].load({
 
 export const saveCard = (name: CardName, card: object) => cardActions[name].save(card)
 
-/** The card as it is saved, and then given to its process as variables: with its level of secrecy as a number. */
+/** The card as the back end takes it: with its level of secrecy as a number, which is a text in the form. */
 export function cardToSend(card: CardRecord) {
   if (!card.confidential) return card
   return { ...card, confidential: Number(card.confidential) }
@@ -70,7 +73,7 @@ export function blankCard(name: CardName): CardRecord {
 export function cardFromStored(name: CardName, stored: object): CardRecord {
   const card: CardRecord = {}
   for (const field of Object.keys(blankCard(name))) {
-    // A new opinion that is stored there belongs to an earlier save.
+    // A stored new opinion was given at an earlier save. The officer begins with an empty one.
     const isNewOpinion = field.endsWith('New')
     card[field] = isNewOpinion ? '' : String((stored as CardRecord)[field] ?? '')
   }
@@ -88,23 +91,23 @@ function formFieldOf({
   required,
 }: CardLine): FormField<CardRecord> {
   const entries = dictionary(dictionaryName)
-  const line = { key, label, required }
-  if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot', listsFiles: kind === 'files' }
-  if (kind === 'fixed') return { ...line, readonly: true }
+  const common = { key, label, required }
+  if (kind === 'opinion' || kind === 'files') return { ...common, kind: 'slot', listsFiles: kind === 'files' }
+  if (kind === 'fixed') return { ...common, readonly: true }
   if (kind === 'dictionary')
-    return { ...line, kind: 'few', options: entries.map((one) => ({ text: one.label, value: one.value })) }
+    return { ...common, kind: 'few', options: entries.map((one) => ({ text: one.label, value: one.value })) }
   if (kind === 'secrecy') {
     // A card stores its level as the number of the entry in the dictionary, counted from 1.
     const levels = [NO_LEVEL, ...entries.map((one, i) => ({ text: one.label, value: String(i + 1) }))]
     return {
-      ...line,
+      ...common,
       kind: 'chosen',
       placeholder: NO_LEVEL.text,
       choose: () => pick({ title: label, options: levels }),
       shown: (value) => levels.slice(1).find((one) => one.value === value)?.text ?? '',
     }
   }
-  return { ...line, kind }
+  return { ...common, kind }
 }
 
 /** The lines of a card for its form. `mayWrite` is true for each field that the officer may write. */

@@ -55,6 +55,7 @@ export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
   kinds: { productRatio: '', businessRatio: '', otherRatio: '' },
   intervalObj: { intervalType: '1', interval: '' },
   listed: { blackRatio: '', redRatio: '' },
+  // Inspectors of the units below aren't drawn.
   isInclude: '0',
   groups: [{ id: 'init', personsNumber: '' }],
   groupAmount: '',

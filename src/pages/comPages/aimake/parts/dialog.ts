@@ -99,6 +99,7 @@ export function stepToResume(
     return questionCode === 'start' ? 'next' : 'wait'
   }
   if (branch === MODIFY) {
+    // His request has the code of the text below which he made it. One that he made at a question counts as an answer.
     const hasAskedToChange = isAboutText
     // The turn in which he chose an answer holds only the words of its button, not the question. So he chooses again.
     const hasChosenAnswer = !questionCode
