@@ -30,7 +30,10 @@ async function sendTwice(page: Page, { path }: OperationInfo, button: Locator, f
   await button.tap()
 }
 
-test('a party stands in the directory once', async ({ app, page }) => {
+test('a party that is saved again after a lost answer stands in the directory once', async ({
+  app,
+  page,
+}) => {
   await app.as(officer)
   const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1' })
   await form.getByRole('radio', { name: '单位' }).tap()
@@ -96,7 +99,7 @@ for (const [where, operation] of [
     expect(data.map((one) => one.name)).toEqual(['禾丰玉100', '瑞田油139', '金谷玉130改'])
   })
 
-test('an inspection is begun once', async ({ app, page }) => {
+test('an inspection whose first save got no answer is begun only once', async ({ app, page }) => {
   await app.as(officer)
   const list = await app.open('pages/lawEnforcementCheck/index')
   await list.getByRole('button', { name: '新增' }).tap()
@@ -114,7 +117,10 @@ test('an inspection is begun once', async ({ app, page }) => {
   expect(inspections.data.records).toHaveLength(1)
 })
 
-test('a product of an inspection is there once', async ({ app, page }) => {
+test('a product that is saved again after a lost answer stands in its inspection once', async ({
+  app,
+  page,
+}) => {
   await app.as(officer)
   const hub = await app.open('pages/lawEnforcementCheck/checkRecord', { id: '1' })
   await hub.getByRole('button', { name: '开始检查' }).tap()
@@ -179,7 +185,7 @@ test('a question asked over a bad network stands in the forum once', async ({ ap
   expect(questions.data.records).toMatchObject([{ questionTitle: '扣押的种子放在哪改' }])
 })
 
-test('a call written down over a bad network has one card, also when the app was ended before the next try', async ({
+test('a phone call written down over a bad network has one card, also when the app was ended before the next try', async ({
   app,
   page,
 }) => {
@@ -204,7 +210,7 @@ test('a call written down over a bad network has one card, also when the app was
   await page.getByRole('button', { name: '继续填写' }).tap()
   await call.press('End')
   await call.pressSequentially('，已留样')
-  const start = page.waitForRequest(/\/start$/)
+  const startRequest = page.waitForRequest(/\/start$/)
   await page.route(/\/start$/, loseAnswer, { times: 1 })
   await form.getByRole('button', { name: '启动' }).tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
@@ -215,13 +221,13 @@ test('a call written down over a bad network has one card, also when the app was
   await page.getByRole('button', { name: '继续填写' }).tap()
   await form.getByRole('button', { name: '启动' }).tap()
   await expect(page.getByText('流程已启动，请核对内容')).toBeVisible()
-  const { businessId } = (await start).postDataJSON() as SavedCard
+  const { businessId } = (await startRequest).postDataJSON() as SavedCard
   expect(businessId).toBe(firstCard!.businessId)
   const storedCard = await app.call(processApi.callQueryById, officer, { id: businessId })
   expect(storedCard).toMatchObject({ receiveCallInfo: '种子发芽率低，已留样' })
 })
 
-test('a question that was stored without an answer stays when the officer adds the next one', async ({
+test('an inquiry keeps a question whose save got no reply when the officer adds the next one', async ({
   app,
   page,
 }) => {
@@ -285,7 +291,7 @@ test('a type of evidence is stored once, with the names that the officer typed l
   await sendTwice(page, proofImageApi.saveClassifyApp, save, name)
   await expect(types.getByText('凭证改')).toBeVisible()
 
-  // An item that was stored without an answer is deleted after a new start of the app.
+  // The reply to saving another item is lost, and the app starts again. The officer can still delete that item.
   await types.getByText('凭证改').tap()
   await form.getByText('添加证据', { exact: true }).tap()
   await item.last().fill('收据')

@@ -17,8 +17,14 @@ import { readPaper, signIn } from '../server/testing'
 const app = await createServer()
 beforeEach(resetCollections)
 
-const [CITY, COUNTY, OTHER_CITY] = ['690100', '690103', '690200']
-const [CITY_OFFICER, COUNTY_OFFICER] = [1, 11]
+const CITY = '690100'
+/** Two counties of this city. */
+const COUNTY = '690103'
+const OTHER_COUNTY = '690104'
+const OTHER_CITY = '690200'
+const CITY_OFFICER = 1
+const COUNTY_OFFICER = 11
+const GENERAL_PROCEDURE = 2
 const year = new Date().getFullYear()
 
 interface Query {
@@ -36,9 +42,9 @@ const page = { ...everyCase, searchText: '', pageNum: 1, pageSize: 10 }
 it.each<[string, Query]>([
   ['nothing chosen', {}],
   ['a time', { beginDate: `${year - 1}-08-01 00:00:00`, endDate: `${year}-08-22 00:00:00` }],
-  ['an area and a procedure', { areaId: CITY, generalOrSimple: 2 }],
+  ['an area and a procedure', { areaId: CITY, generalOrSimple: GENERAL_PROCEDURE }],
   ['a category of pesticides', { lawType: '201' }],
-])('each figure counts the cases that it leads to: %s', async (_, query) => {
+])('a tap on a figure lists as many cases as the figure says: %s', async (_, query) => {
   const call = await signIn(app, CITY_OFFICER)
   /** How many cases the list holds. */
   const countListed = async (more: Query) => {
@@ -78,7 +84,7 @@ it('a case counts from its first moment until it is deleted, and a period includ
 it('an investigation is listed under the present name of its authority', async () => {
   const call = await signIn(app, CITY_OFFICER)
   const agencies = async () => {
-    const search = { ...page, generalOrSimple: 2, pageSize: 500 }
+    const search = { ...page, generalOrSimple: GENERAL_PROCEDURE, pageSize: 500 }
     const { content } = (await call(statisticsApi.statisticsCaseList, search)).data
     return (content as StatisticsCase[]).map((one) => one.punishmentAgency)
   }
@@ -95,7 +101,7 @@ it('an officer sees the units below his own, and nothing beyond his area', async
   const county = await signIn(app, COUNTY_OFFICER)
   for (const [call, areaId] of [
     [city, OTHER_CITY],
-    [county, '690104'],
+    [county, OTHER_COUNTY],
     [county, 'nowhere'],
   ] as const) {
     expect((await call(statisticsApi.statisticsCaseCount, { ...everyCase, areaId })).code).toBe(NOT_HIS_AREA)
@@ -106,16 +112,17 @@ it('an officer sees the units below his own, and nothing beyond his area', async
   // Asked for more than he may see, the county's officer learns of his own cases only.
   const countyFigures = (await county(statisticsApi.statisticsCaseCount, { ...everyCase, areaId: CITY })).data
   expect(countyFigures.list.map((one: AreaCount) => one.xzqhid)).toEqual([COUNTY])
-  const { content } = (
-    await city(statisticsApi.statisticsCaseList, { ...page, xzqhid: '690104', pageSize: 50 })
-  ).data
-  const decided = content.find((one: { caseNo: string }) => one.caseNo)
-  const [file] = (await city(statisticsApi.statisticDetail, { id: decided.id })).data
-  expect((await readPaper(file.srcFileName)).text).toContain(decided.caseNo)
-  expect((await county(statisticsApi.statisticDetail, { id: decided.id })).msg).toBe('案件不存在')
+
+  // The city's officer reads the decision of a case in one county. An officer of the other county doesn't.
+  const casesOfOtherCounty = { ...page, xzqhid: OTHER_COUNTY, pageSize: 50 }
+  const { content } = (await city(statisticsApi.statisticsCaseList, casesOfOtherCounty)).data
+  const decidedCase = content.find((one: { caseNo: string }) => one.caseNo)
+  const [decision] = (await city(statisticsApi.statisticDetail, { id: decidedCase.id })).data
+  expect((await readPaper(decision.srcFileName)).text).toContain(decidedCase.caseNo)
+  expect((await county(statisticsApi.statisticDetail, { id: decidedCase.id })).msg).toBe('案件不存在')
 })
 
-it('the reports hold what was filed or decided, by month, procedure, number and officer', async () => {
+it('officers filter the monthly reports of cases by month, procedure, number and officer', async () => {
   const call = await signIn(app, CITY_OFFICER)
   const everyReport = {
     companyId: '101',
@@ -133,33 +140,35 @@ it('the reports hold what was filed or decided, by month, procedure, number and 
   const list = async (filter: object): Promise<CaseReportForm[]> =>
     (await call(caseReportApi.list, { ...everyReport, ...filter })).data.records
 
-  const all = await list({})
-  const general = all.filter((one) => one.punishProcedure === 2)
-  expect(await list({ punishProcedure: 2 })).toEqual(general)
-  const [closed] = general.filter((one) => one.isComplete === 1)
-  expect(closed).toMatchObject({
+  const reports = await list({})
+  const generalReports = reports.filter((one) => one.punishProcedure === GENERAL_PROCEDURE)
+  expect(await list({ punishProcedure: GENERAL_PROCEDURE })).toEqual(generalReports)
+  const closedCase = generalReports.find((one) => one.isComplete === 1)!
+  expect(closedCase).toMatchObject({
     fineAmount: expect.stringMatching(/^\d+$/),
     closeCaseDate: expect.any(String),
   })
-  const { reportFormMonth: month, filingDocuNum, casePersonNames } = closed
-  const inMonth = all.filter((one) => one.reportFormMonth === month)
+  const { reportFormMonth: month, filingDocuNum, casePersonNames } = closedCase
+  const inMonth = reports.filter((one) => one.reportFormMonth === month)
   expect(await list({ beginMonth: month, endMonth: month })).toEqual(inMonth)
-  expect(await list({ filingDocuNum, casePersonNames })).toEqual([closed])
-  expect((await call(caseReportApi.detail, { id: closed.id })).data).toEqual(closed)
-  // The case goes by the number of its filing; its decision has one of its own.
-  expect(closed.punishDeciDocuNum).toMatch(/）罚〔\d+〕\d+号$/)
+  expect(await list({ filingDocuNum, casePersonNames })).toEqual([closedCase])
+  expect((await call(caseReportApi.detail, { id: closedCase.id })).data).toEqual(closedCase)
+
+  // Lists name the case by the number of its filing. Its decision has a number of its own.
+  expect(closedCase.punishDeciDocuNum).toMatch(/）罚〔\d+〕\d+号$/)
   const query = { ...page, searchText: filingDocuNum }
   expect((await call(statisticsApi.statisticsCaseList, query)).data.content).toMatchObject([
-    { id: closed.id, caseNo: filingDocuNum },
+    { id: closedCase.id, caseNo: filingDocuNum },
   ])
   expect((await call(statisticsApi.caseListAssociation, query)).data).toMatchObject([
     { caseNo: filingDocuNum },
   ])
-  // The city's own unit has decided two fines, and filed nothing yet.
+
+  // The city's own unit has decided two fines on the spot, and filed no investigation yet.
   const ownReports = await list({ isIncludeSub: 0 })
   expect(ownReports.map((one) => [one.companyName, one.punishProcedure])).toEqual(
     Array(2).fill(['青穗市农业综合行政执法支队', 1]),
   )
   const stranger = await signIn(app, COUNTY_OFFICER)
-  expect((await stranger(caseReportApi.detail, { id: closed.id })).msg).toBe('案件不存在')
+  expect((await stranger(caseReportApi.detail, { id: closedCase.id })).msg).toBe('案件不存在')
 })

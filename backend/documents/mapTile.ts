@@ -3,8 +3,11 @@ import { childrenOf, PROVINCE_ID, type Region } from '../areas/area'
 import { boxOf, copiesIn, STREET_DISTANCE, streetName, type Box } from '../sample/mapGrid'
 import { font } from './pictures'
 
+/** The width and the height of a square of the map, in pixels. */
 const SIZE = 256
-const grounds = ['#eef3e2', '#f5f0e1', '#e8f1ec', '#f3ece6', '#ebeef5']
+/** From this zoom on, the map shows streets. */
+const FIRST_ZOOM_WITH_STREETS = 14
+const groundColours = ['#eef3e2', '#f5f0e1', '#e8f1ec', '#f3ece6', '#ebeef5']
 
 // Map services show the world as one square. These functions convert degrees to a place on it, from 0 at its western or
 // northern edge to 1, and back.
@@ -42,42 +45,46 @@ export function drawTile(zoom: number, x: number, y: number, density: number) {
   const canvas = createCanvas(SIZE * density, SIZE * density)
   const pen = canvas.getContext('2d')
   pen.scale(density, density)
-  const scale = 2 ** zoom
-  const left = (longitude: number) => (across(longitude) * scale - x) * SIZE
-  const top = (latitude: number) => (down(latitude) * scale - y) * SIZE
-  const seen: Box = {
-    west: longitudeAt(x / scale),
-    east: longitudeAt((x + 1) / scale),
-    north: latitudeAt(y / scale),
-    south: latitudeAt((y + 1) / scale),
+  const squaresInRow = 2 ** zoom
+  // Where a degree lies in the picture, in pixels from its left and from its top edge.
+  const left = (longitude: number) => (across(longitude) * squaresInRow - x) * SIZE
+  const top = (latitude: number) => (down(latitude) * squaresInRow - y) * SIZE
+  const shownBox: Box = {
+    west: longitudeAt(x / squaresInRow),
+    east: longitudeAt((x + 1) / squaresInRow),
+    north: latitudeAt(y / squaresInRow),
+    south: latitudeAt((y + 1) / squaresInRow),
   }
-  pen.fillStyle = '#eef3e2'
+  pen.fillStyle = groundColours[0]
   pen.fillRect(0, 0, SIZE, SIZE)
   pen.textAlign = 'center'
   pen.textBaseline = 'middle'
 
-  for (const region of regionsSeen(zoom, seen)) {
+  for (const region of visibleRegions(zoom, shownBox)) {
     const [west, north, east, south] = [
       left(region.box.west),
       top(region.box.north),
       left(region.box.east),
       top(region.box.south),
     ]
-    pen.fillStyle = grounds[digitSum(region.id) % grounds.length]
+    pen.fillStyle = groundColours[digitSum(region.id) % groundColours.length]
     pen.fillRect(west, north, east - west, south - north)
     pen.strokeStyle = '#b9c2a5'
     pen.strokeRect(west, north, east - west, south - north)
     label(pen, region.name, (west + east) / 2, (north + south) / 2, 14, '#566072')
   }
-  const note = (x: number, y: number) => label(pen, '示意地图', x, y, 10, '#8a93a3')
-  if (zoom < 14) note(SIZE / 2, SIZE - 10)
+  const writeNote = (noteX: number, noteY: number) => label(pen, '示意地图', noteX, noteY, 10, '#8a93a3')
+  if (zoom < FIRST_ZOOM_WITH_STREETS) writeNote(SIZE / 2, SIZE - 10)
   else {
-    drawStreets(pen, seen, left, top)
+    drawStreets(pen, shownBox, left, top)
     // The note stands in the middle of a block, clear of the streets' names. If the block is larger than the picture,
     // the note may lie outside of it, and is seen in a picture beside this one.
     const middleOfBlock = (from: number, to: number) =>
       (Math.floor((from + to) / 2 / STREET_DISTANCE) + 0.5) * STREET_DISTANCE
-    note(left(middleOfBlock(seen.west, seen.east)), top(middleOfBlock(seen.south, seen.north)))
+    writeNote(
+      left(middleOfBlock(shownBox.west, shownBox.east)),
+      top(middleOfBlock(shownBox.south, shownBox.north)),
+    )
   }
   return canvas.toBuffer('image/png')
 }
@@ -86,27 +93,28 @@ export function drawTile(zoom: number, x: number, y: number, density: number) {
  * Regions whose ground or name reaches into the picture. The map shows copies of the sample province side by side, so
  * that there is something to see everywhere.
  */
-function regionsSeen(zoom: number, seen: Box) {
-  const edge = (seen.east - seen.west) / 4
-  const around = {
-    west: seen.west - edge,
-    east: seen.east + edge,
-    south: seen.south - edge,
-    north: seen.north + edge,
+function visibleRegions(zoom: number, shownBox: Box) {
+  // A name may be wider than the ground of its region.
+  const roomForNames = (shownBox.east - shownBox.west) / 4
+  const searchedBox = {
+    west: shownBox.west - roomForNames,
+    east: shownBox.east + roomForNames,
+    south: shownBox.south - roomForNames,
+    north: shownBox.north + roomForNames,
   }
-  return copiesIn(around).flatMap((copy) =>
+  return copiesIn(searchedBox).flatMap((copy) =>
     regionsOf(levelAt(zoom))
       .map((region) => ({ id: region.id, name: region.name, box: boxOf(region, copy) }))
-      .filter(({ box }) => meet(box, around)),
+      .filter(({ box }) => overlap(box, searchedBox)),
   )
 }
 
-const meet = (one: Box, other: Box) =>
+const overlap = (one: Box, other: Box) =>
   one.west < other.east && one.east > other.west && one.south < other.north && one.north > other.south
 
 function drawStreets(
   pen: SKRSContext2D,
-  seen: Box,
+  shownBox: Box,
   left: (longitude: number) => number,
   top: (latitude: number) => number,
 ) {
@@ -117,10 +125,10 @@ function drawStreets(
   }
   pen.strokeStyle = '#fff'
   pen.lineWidth = 7
-  for (const column of streetNumbers(seen.west, seen.east))
+  for (const column of streetNumbers(shownBox.west, shownBox.east))
     line(pen, [left(column * STREET_DISTANCE), 0], [0, SIZE])
   pen.lineWidth = 13
-  for (const row of streetNumbers(seen.south, seen.north)) {
+  for (const row of streetNumbers(shownBox.south, shownBox.north)) {
     const y = top(row * STREET_DISTANCE)
     line(pen, [0, y], [SIZE, 0])
     label(pen, streetName(row), SIZE / 2, y, 11, '#566072')

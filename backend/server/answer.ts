@@ -32,7 +32,7 @@ export interface Call<P = unknown> {
   params: P
   /** The officer who asks; not set where an operation works `withoutLogin` and nobody is signed in. */
   user: Account
-  /** Names the officer's session. */
+  /** The token of the officer's login. */
   token: string
   deviceCode: string
   /** The file of a multipart request. */
@@ -107,7 +107,7 @@ export function num(text: unknown, otherwise = 0) {
 }
 
 /**
- * Whether a truth value is true that may have travelled as text. In a plain condition the text "false" would be
+ * Whether a value that may have travelled as text says yes. A plain condition would take even the text "false" for
  * true.
  */
 export function isTrue(text: unknown) {
@@ -124,17 +124,17 @@ type Paging = Sent<PageQuery> | PageQuery
 type PageOf<T> = Page<T> & { current: number; size: number }
 
 /**
- * One page of the rows. If `shown` is given, it converts each of them. A `size` of -1 (or any other that isn't above 0)
+ * One page of the rows, each as `convert` changes it for the answer. A `size` of -1 (or any other that isn't above 0)
  * asks for all rows.
  */
 export function page<T>(rows: readonly T[], query: Paging): PageOf<T>
-export function page<T, S>(rows: readonly T[], query: Paging, shown: (row: T) => S): PageOf<S>
-export function page<T>(rows: readonly T[], query: Paging, shown = (row: T): unknown => row) {
+export function page<T, S>(rows: readonly T[], query: Paging, convert: (row: T) => S): PageOf<S>
+export function page<T>(rows: readonly T[], query: Paging, convert = (row: T): unknown => row) {
   // Never 0, because the number of rows is divided by it.
   const size = num(query.size, 10) > 0 ? num(query.size, 10) : Math.max(rows.length, 1)
   const current = Math.max(num(query.current, 1), 1)
   return {
-    records: rows.slice((current - 1) * size, current * size).map((row) => shown(row)),
+    records: rows.slice((current - 1) * size, current * size).map((row) => convert(row)),
     total: rows.length,
     pages: Math.ceil(rows.length / size),
     current,

@@ -27,6 +27,7 @@ export interface CaseReportForm {
   fineAmount: number | string
   illegalGains: number | string
   illegalProperty: string
+  /** Which work the penalty forbids the party (限制从业), in words. */
   limitJob: string
   /**
    * Any other penalty, in words. For a general case, the local back end writes the whole penalty here unless it is a
@@ -47,7 +48,7 @@ export interface CaseReportForm {
 
 interface ReportQuery extends Required<PageQuery> {
   companyId: string
-  /** 1: with those of the units below. */
+  /** 1: with the reports of the units below. */
   isIncludeSub: number
   /** Always empty, as is `caseTypeId`: officers can't filter by them. */
   status: string

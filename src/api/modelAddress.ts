@@ -20,28 +20,28 @@ interface ModelService {
   assistants: Record<Exclude<Writer, 'chat'>, string>
 }
 
-/** The domain that a request to the model itself has to name, by the path in the model's address. */
+/** The name of each version of the model, by the path in its address. A request has to say it as its `domain`. */
 const domains: Record<string, string> = {
   '/v1.1/chat': 'general',
   '/v2.1/chat': 'generalv2',
   '/v3.1/chat': 'generalv3',
   '/v3.5/chat': 'generalv3.5',
 }
-/** The domain for all assistants. */
+/** The `domain` in requests to assistants. */
 export const ASSISTANTS_DOMAIN = 'generalv3.5'
 
 /** The text that tells the service who asks for a path, and when, signed with the account's secret. */
 export function authorization({ key, secret }: ModelAccount, host: string, path: string, date: string) {
-  const signed = [`host: ${host}`, `date: ${date}`, `GET ${path} HTTP/1.1`].join('\n')
-  const signature = hmac(sha256, utf8ToBytes(secret), utf8ToBytes(signed))
+  const signedText = [`host: ${host}`, `date: ${date}`, `GET ${path} HTTP/1.1`].join('\n')
+  const signature = hmac(sha256, utf8ToBytes(secret), utf8ToBytes(signedText))
   const items = {
     api_key: key,
     algorithm: 'hmac-sha256',
     headers: 'host date request-line',
     signature: btoa(String.fromCharCode(...signature)),
   }
-  const text = Object.entries(items).map(([name, value]) => `${name}="${value}"`)
-  return btoa(text.join(', '))
+  const assignments = Object.entries(items).map(([name, value]) => `${name}="${value}"`)
+  return btoa(assignments.join(', '))
 }
 
 /**

@@ -15,11 +15,12 @@ import { storePaper } from './keptPaper'
 
 const sign = (name: string) => storeFile(drawSignature(name), '签名.png', 'evidenceSign')
 
-it('keeps the words that were signed, whatever a later version would say, and takes in what is signed since', async () => {
-  const [party, witness] = [sign('罗满仓'), sign('钱小满')]
+it('keeps the words that were signed when the system prints others by now, and adds later signatures', async () => {
+  const party = sign('罗满仓')
+  const witness = sign('钱小满')
   /**
-   * The paper as some version of the system prints it. Each version has other words in its text, before the signature and
-   * beside it.
+   * The paper as one version of this system prints it. Versions differ in the words of the text, of the label before the
+   * signature, and of the declaration beside it.
    */
   const paperOf = (words: string, partySignature?: string, witnessSignature?: string): Paper => ({
     title: '笔录',
@@ -34,6 +35,8 @@ it('keeps the words that were signed, whatever a later version would say, and ta
       { closing: ['青穗市农业农村局'] },
     ],
   })
+
+  // The party signs. A later version of the system still answers the signed file.
   const beforeParty = paperOf('原文')
   const afterParty = paperOf('原文', party)
   const signedPaper = paperAtSigning(beforeParty, undefined, afterParty)
@@ -46,24 +49,27 @@ it('keeps the words that were signed, whatever a later version would say, and ta
     signedFile.address,
   )
 
-  // Older files don't say whether they are complete. A signed one stays stored all the same.
+  // The witness signs, too. The new file has the words that the party has signed, and the former file stays stored, even if
+  // it is an older one that doesn't say whether it is complete.
   const { whole: _, ...olderFile } = signedFile
   const beforeWitness = paperOf('新文', party)
   const afterWitness = paperOf('新文', party, witness)
   const bothSigned = paperAtSigning(beforeWitness, signedPaper, afterWitness)
-  const last = await storePaper(paperOf('再新', party, witness), '笔录', {
+  const fileWithBoth = await storePaper(paperOf('再新', party, witness), '笔录', {
     words: bothSigned,
     file: olderFile,
   })
-  const { text, pictures } = await readPaper(last.address)
+  const { text, pictures } = await readPaper(fileWithBoth.address)
   expect(text).toMatch(/^笔录原文.*原文情况属实/)
   expect(pictures).toBe(2)
   expect(await readStoredFile(storedPath(signedFile.address))).toBeDefined()
 
-  const unsigned = await readPaper(
-    (await storePaper(paperOf('改过'), '笔录', { words: signedPaper, file: last })).address,
-  )
-  expect(unsigned).toMatchObject({ pictures: 0, text: expect.stringContaining('改过') })
+  // Without any signature the paper has its present words again.
+  const unsignedFile = await storePaper(paperOf('改过'), '笔录', { words: signedPaper, file: fileWithBoth })
+  expect(await readPaper(unsignedFile.address)).toMatchObject({
+    pictures: 0,
+    text: expect.stringContaining('改过'),
+  })
 })
 
 it('shows pictures of every kind that phones have', async () => {
@@ -75,14 +81,15 @@ it('shows pictures of every kind that phones have', async () => {
   expect((await readPaper(address)).pictures).toBe(2)
 })
 
-it('makes a paper anew that lacks its seal', async () => {
+it('makes a paper anew if the picture of its seal was missing before', async () => {
   const seal = fileAddress('seals/later.png', '印章.png')
   const paper: Paper = { title: '决定书', blocks: [{ closing: ['青穗市农业农村局'], seal }] }
-  const bare = await storePaper(paper, '决定书', {})
+  const fileWithoutSeal = await storePaper(paper, '决定书', {})
+  // From now on the picture exists.
   lazyFile('seals/later.png', '印章.png', () => drawSignature('印'))
-  const sealed = await storePaper(paper, '决定书', { file: bare })
-  expect((await readPaper(sealed.address)).pictures).toBe(1)
-  expect(await storePaper(paper, '决定书', { file: sealed })).toBe(sealed)
+  const sealedFile = await storePaper(paper, '决定书', { file: fileWithoutSeal })
+  expect((await readPaper(sealedFile.address)).pictures).toBe(1)
+  expect(await storePaper(paper, '决定书', { file: sealedFile })).toBe(sealedFile)
 })
 
 it('makes a paper anew whose file is gone', async () => {

@@ -63,11 +63,11 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
   const isRegional = documentType.startsWith(REGIONAL_FORM)
   const lawTypeCode = isRegional ? documentType.slice(REGIONAL_FORM.length) : ''
   const isOnForm = (code: string) => !lawTypeCode || code === lawTypeCode
-  const subject = subjectItems(check.checklistId).filter((item) => isOnForm(actOf(item).type))
+  const partyItems = subjectItems(check.checklistId).filter((item) => isOnForm(actOf(item).type))
   const products = productsOf(check.checklistId)
     .filter((product) => isOnForm(product.lawTypeCode))
     .map((product) => ({ product, items: itemsOf(check.checklistId, product.id) }))
-  const allItems = [...subject, ...products.flatMap(({ items }) => items)]
+  const allItems = [...partyItems, ...products.flatMap(({ items }) => items)]
   const lawTypeName = lawTypes.find((type) => type.code === lawTypeCode)?.fullName ?? ''
   return {
     // Inspections of older versions lack newer fields, which get their first values here.
@@ -77,7 +77,7 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
     inspTime: inspectionTimeOf(check),
     asksOpinion: !isRegional,
     party: check.inspObject && withWholeAddress(check.inspObject),
-    subject: subject.map(checkedItem),
+    subject: partyItems.map(checkedItem),
     products: products.map(({ product, items }) => ({
       name: product.name || product.productVariety || '',
       about: printedFields(product)
@@ -126,8 +126,8 @@ export function removePapersAndNotices(checklistId: string) {
 }
 
 /**
- * Makes the PDF of a notice, or of a record without its photos. Each request makes a new file, which no record names
- * and nothing removes.
+ * Makes the PDF of a notice, or of a record without its photos. Each request makes a new file. Its address is stored
+ * nowhere, and nothing removes it.
  */
 async function unsignablePaper(paper: Paper): Promise<InspectionPaper> {
   const filepath = storeFile(await paperPdf(paper), `${paper.title}.pdf`, 'documents')
@@ -153,7 +153,7 @@ async function recordFile(check: Checklist, documentType = RECORD): Promise<Insp
   // The inspection may have been deleted while the file was made.
   if (file !== stored.file && papers.get(stored.id)) papers.save({ id: stored.id, file })
   return {
-    // With the mark of the paper that is shown: another phone may be shown a later one meanwhile.
+    // The hash of the shown paper (`mark`) comes back with the party's signature, and says which version it has read.
     fileId: `${stored.id}/${file.mark}`,
     sign: signing?.sign ?? '',
     personOpinion: signing?.personOpinion ?? '',
@@ -192,6 +192,7 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   }
   if (![RECORD, ...regionalForms(check).map((form) => form.documentType)].includes(documentType))
     refuse('文书不存在')
+  // The officer only looks at the record, so the file that is stored for him is no change of his (`writeUnnoted`).
   if (params.isShowInspPhoto !== 0) return writeUnnoted(() => recordFile(check, documentType))
   const facts = { ...factsOf(check, documentType), photos: [] }
   return unsignablePaper(inspectionRecordPaper(facts, check.signings[documentType]))

@@ -36,15 +36,29 @@ beforeEach(resetCollections)
 const signIn = (officer: number) => signInTo(app, officer)
 type Ask = Awaited<ReturnType<typeof signIn>>
 
-/** A query without any filter, for all rows at once. Each operation takes of these filters what it knows. */
+// The sample shops lie in the city of the first two. The second one only tries the app out.
+const OFFICER = 1
+const TRIAL_USER = 4
+const OFFICER_OF_OTHER_CITY = 23
+
+/** A query for all rows at once. It has the filters of all operations, and the back end ignores those that one doesn't know. */
 const EVERYTHING = {
   current: 1,
   size: -1,
-  ...Object.fromEntries(
-    'searchText begin end startTime endTime supplierName clientPerson categoryId cropCategoryId provId cityId countyId xiangzhengId type'
-      .split(' ')
-      .map((filter) => [filter, '']),
-  ),
+  searchText: '',
+  begin: '',
+  end: '',
+  startTime: '',
+  endTime: '',
+  supplierName: '',
+  clientPerson: '',
+  categoryId: '',
+  cropCategoryId: '',
+  provId: '',
+  cityId: '',
+  countyId: '',
+  xiangzhengId: '',
+  type: '',
 }
 /** The sum, without the tiny errors of decimal places. */
 const sum = (numbers: number[]) => Math.round(numbers.reduce((total, one) => total + one, 0) * 1e6) / 1e6
@@ -53,23 +67,26 @@ async function rows<T>(ask: Ask, operation: OperationInfo, params: object) {
   return (await ask(operation, { ...EVERYTHING, ...params })).data.records as T[]
 }
 
-it('the statistics agree from the categories down to the orders, and these with the shop’s ledger', async () => {
-  const ask = await signIn(1)
-  const [startTime, endTime] = [-150, -50].map((days) => now(days * 86_400_000).slice(0, 10))
+it('each weight in the statistics is the sum of those one level below, and the orders are those in the shop’s ledger', async () => {
+  const ask = await signIn(OFFICER)
+  const DAY = 86_400_000
+  const startTime = now(-150 * DAY).slice(0, 10)
+  const endTime = now(-50 * DAY).slice(0, 10)
   for (const [goodsType, column, ledger] of [
     [SOLD, 'sale', shopCheckApi.saleOrder],
     [BOUGHT, 'buy', shopCheckApi.stockList],
   ] as const) {
     const county = { provinceId: '690000', cityId: '690100', countyId: '690103', startTime, endTime }
     const { data } = await ask(shopStatisticsApi.dataList, { ...county, searchText: '' })
-    const heaviest = Math.max(...data[column])
-    const { categoryId } = data.category[data[column].indexOf(heaviest)]
+    const weights: number[] = data[column]
+    const greatestWeight = Math.max(...weights)
+    const { categoryId } = data.category[weights.indexOf(greatestWeight)]
     const query = { ...county, goodsType, categoryId }
     const productList = await ask(shopStatisticsApi.productList, { ...EVERYTHING, ...query })
     const products = productList.data.records as GoodsStatistics[]
     const total = productList.data1
     expect(total).toBeGreaterThan(0)
-    expect(total).toBe(heaviest)
+    expect(total).toBe(greatestWeight)
     expect(sum(products.map((one) => one.weight))).toBe(total)
 
     const [{ pdno, weight }] = products
@@ -89,15 +106,16 @@ it('the statistics agree from the categories down to the orders, and these with 
       searchText: pdno,
     })
     const product = { tenantId, goodsId: goods.goodsId }
-    const booked = await rows<GoodsLedgerRow>(ask, ledger, { ...product, begin: startTime, end: endTime })
-    const days = booked.map((one) => (one.saleTime ?? one.createTime)!.slice(0, 10))
-    expect(days.filter((day) => day < startTime || day > endTime)).toEqual([])
-    expect(orders.map((one) => one.goodsNumber)).toEqual(booked.map((one) => one.goodsNumber))
+    const ledgerRows = await rows<GoodsLedgerRow>(ask, ledger, { ...product, begin: startTime, end: endTime })
+    const days = ledgerRows.map((one) => (one.saleTime ?? one.createTime)!.slice(0, 10))
+    const daysOutsidePeriod = days.filter((day) => day < startTime || day > endTime)
+    expect(daysOutsidePeriod).toEqual([])
+    expect(orders.map((one) => one.goodsNumber)).toEqual(ledgerRows.map((one) => one.goodsNumber))
   }
 })
 
 it('what is in stock follows from what was bought, sold and returned', async () => {
-  const ask = await signIn(1)
+  const ask = await signIn(OFFICER)
   for (const { tenantId } of await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {}))
     for (const { goodsId } of await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, {
       tenantId,
@@ -123,8 +141,9 @@ it('what is in stock follows from what was bought, sold and returned', async () 
     }
 })
 
-it('a shop that is a check object too shows the same books there', async () => {
-  const [ask, stranger] = await Promise.all([1, 23].map(signIn))
+it('a shop that is also a check object has the same books in both places', async () => {
+  const ask = await signIn(OFFICER)
+  const askAsStranger = await signIn(OFFICER_OF_OTHER_CITY)
   const objects = await rows<CheckObjectRecord>(ask, checkObjectsApi.list, { searchKey: '农药经营部' })
   const [{ unitName, unitCreditCode: creditCode }] = objects
   const booksOfObject = { creditCode, begin: '', end: '' }
@@ -134,19 +153,23 @@ it('a shop that is a check object too shows the same books there', async () => {
   expect(stock.map((one) => [one.goodsName, one.goodsNumber])).toEqual(
     goods.map((one) => [one.goodsName, one.inventory]),
   )
-  const [latest] = await rows<ShopLedgerRow>(ask, shopLedgerApi.salesListForApp, { tenantId })
-  const [sold] = await rows<CheckObjectLedgerRow>(ask, checkObjectsApi.listSaleOrder, booksOfObject)
-  expect([sold.clientPerson, sold.saleTime]).toEqual([latest.clientPerson, latest.createTime])
-  expect(await rows(stranger, checkObjectsApi.listSaleOrder, booksOfObject)).toEqual([])
+  const [saleOfShop] = await rows<ShopLedgerRow>(ask, shopLedgerApi.salesListForApp, { tenantId })
+  const [saleOfObject] = await rows<CheckObjectLedgerRow>(ask, checkObjectsApi.listSaleOrder, booksOfObject)
+  expect([saleOfObject.clientPerson, saleOfObject.saleTime]).toEqual([
+    saleOfShop.clientPerson,
+    saleOfShop.createTime,
+  ])
+  expect(await rows(askAsStranger, checkObjectsApi.listSaleOrder, booksOfObject)).toEqual([])
 })
 
-it('a check is saved unless it lacks result or text, has a photo or product from elsewhere, or is a trial user’s', async () => {
-  const [ask, askAsTrialUser] = await Promise.all([1, 4].map(signIn))
-  const [{ tenantId }, other] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {})
+it('a product’s check is refused without a result or a text, with a foreign photo or another shop’s product, and to trial users', async () => {
+  const ask = await signIn(OFFICER)
+  const askAsTrialUser = await signIn(TRIAL_USER)
+  const [{ tenantId }, otherShop] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {})
   const [{ goodsId }] = await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, { tenantId })
   const check = { tenantId, goodsId, checkResult: '合格', checkContent: ' 标签完整 ', checkImage: '' }
   for (const fault of [
-    { tenantId: other.tenantId },
+    { tenantId: otherShop.tenantId },
     { checkResult: '' },
     { checkContent: '  ' },
     { checkImage: 'https://example.com/photo.png' },
@@ -157,14 +180,15 @@ it('a check is saved unless it lacks result or text, has a photo or product from
 
   const savedChecks = async () =>
     (await ask(shopCheckRecordApi.checkRecordDetail, { tenantId, goodsId })).data
-  const before = (await savedChecks()).length
+  const countBefore = (await savedChecks()).length
   await ask(shopCheckApi.checkRecordAdd, check)
-  expect(await savedChecks()).toHaveLength(before + 1)
+  expect(await savedChecks()).toHaveLength(countBefore + 1)
   expect((await savedChecks())[0].map).toMatchObject({ law: '陈立农', shuju: [{ checkContent: '标签完整' }] })
 })
 
-it('shops elsewhere are closed to an officer, whatever he asks for', async () => {
-  const [ask, stranger] = await Promise.all([1, 23].map(signIn))
+it('no operation tells an officer anything about a shop in another city', async () => {
+  const ask = await signIn(OFFICER)
+  const askAsStranger = await signIn(OFFICER_OF_OTHER_CITY)
   const [{ tenantId }] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {})
   const [{ goodsId }] = await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, { tenantId })
   const [{ supplierId }] = (await ask(shopCheckApi.supplierList, { tenantId, goodsId })).data
@@ -190,17 +214,18 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
     shopCheckRecordApi.checkRecordDetail,
     shopRecipeApi.selectRecipePageForApp,
   ])
-    expect(await stranger(operation, idsOfShop), operation.path).toEqual({ status: 403 })
+    expect(await askAsStranger(operation, idsOfShop), operation.path).toEqual({ status: 403 })
   const orders = { ...idsOfShop, goodsType: SOLD, pdno: '' }
-  expect(await rows(stranger, shopStatisticsApi.orderList, orders)).toEqual([])
-  const there = { ...EVERYTHING, provinceId: '690000', cityId: '690100' }
-  expect(await rows(stranger, shopCompanyApi.companyList, { provId: '690000', cityId: '690100' })).toEqual([])
-  expect(
-    Math.max(...(await stranger(shopStatisticsApi.dataList, { ...there, searchText: '' })).data.buy),
-  ).toBe(0)
+  expect(await rows(askAsStranger, shopStatisticsApi.orderList, orders)).toEqual([])
+  const listInCity = { provId: '690000', cityId: '690100' }
+  expect(await rows(askAsStranger, shopCompanyApi.companyList, listInCity)).toEqual([])
+  const statisticsOfCity = { ...EVERYTHING, provinceId: '690000', cityId: '690100' }
+  const { data: weights } = await askAsStranger(shopStatisticsApi.dataList, statisticsOfCity)
+  expect(Math.max(...weights.buy)).toBe(0)
 })
 
 it.each([0, false])('a shop that a back end marks with %s gets no warning', (isWarning) => {
+  // As texts, both values would count as a warning.
   const reply = normalizeAnswer(
     shopCompanyApi.companyDetail,
     { code: SUCCESS, data: { isWarning } },

@@ -23,26 +23,26 @@ export interface DocumentToSeal {
  * approval has begun.
  */
 export function sealRequest({ writId, writCode, signTitle, gpId = '', simpleId = '' }: DocumentToSeal) {
-  /** Saved requests whose approval hasn't begun, by `examineType`. A second try goes on with the same request. */
+  /** The ids of saved requests whose approval hasn't begun, by seal mode. A second try goes on with the same request. */
   const unstarted = new Map<number, string>()
 
-  return async (examineType: number) => {
-    if (!unstarted.has(examineType)) {
-      const about = { writId, writCode, examineType, gpId, simpleId }
+  return async (sealMode: number) => {
+    if (!unstarted.has(sealMode)) {
+      const about = { writId, writCode, examineType: sealMode, gpId, simpleId }
       const request = await processApi.processEleSigExaSave(about)
       if (!ok(request)) return void tipFailure(request, '流程保存失败')
-      unstarted.set(examineType, request.businessId)
+      unstarted.set(sealMode, request.businessId)
     }
     const reply = await processApi.start({
       procDefKey: SEAL_PROCESS,
       businessTable: SEAL_TABLE,
-      businessId: unstarted.get(examineType)!,
+      businessId: unstarted.get(sealMode)!,
       title: signTitle,
-      examineType,
+      examineType: sealMode,
     })
     if (!ok(reply)) return void tipFailure(reply)
     // If a change takes the seal off again, the document needs a new request.
-    unstarted.delete(examineType)
+    unstarted.delete(sealMode)
     tip('发起审批成功')
     return true
   }

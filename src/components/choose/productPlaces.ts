@@ -35,11 +35,11 @@ interface ProductPlace {
 }
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each kind has names of its own for the same fields
-type LinesOperation = (params: any) => Promise<Reply<any>>
-type LinesApi = Record<'proList' | 'proDetail' | 'proSave' | 'proDelete', LinesOperation>
+type ProductsOperation = (params: any) => Promise<Reply<any>>
+type ProductsApi = Record<'proList' | 'proDetail' | 'proSave' | 'proDelete', ProductsOperation>
 
-interface LinesSettings {
-  /** The names under which the operations take the ids of the document and of a row. */
+interface ProductsSettings {
+  /** The names under which the operations take the ids of the document and of a product's row in it. */
   documentField: string
   idField: string
   /** The operations take `pdtProductId`, the product's id in the library. */
@@ -49,7 +49,10 @@ interface LinesSettings {
 /**
  * The list of products in documents of one kind. Some operations take a row as `id` or `ids`, so these are sent, too.
  */
-const linesOf = (api: LinesApi, { documentField, idField, takesLibraryId }: LinesSettings): ProductPlace => ({
+const productsOfDocument = (
+  api: ProductsApi,
+  { documentField, idField, takesLibraryId }: ProductsSettings,
+): ProductPlace => ({
   idField,
   list: (bookId) => api.proList({ [documentField]: bookId }),
   read: (id) => api.proDetail({ id, [idField]: id }),
@@ -63,14 +66,14 @@ const linesOf = (api: LinesApi, { documentField, idField, takesLibraryId }: Line
   remove: (id) => api.proDelete({ ids: id, [idField]: id }),
 })
 
-const productOfDecision = ({
+const fromSealedProduct = ({
   specification,
   manufactureBatch,
   prodBusiUnit,
   count,
-  ...same
+  ...otherFields
 }: SealedProduct) => ({
-  ...same,
+  ...otherFields,
   spec: specification,
   batch: manufactureBatch,
   company: prodBusiUnit,
@@ -84,11 +87,11 @@ async function withEmptyProduct(saving: Promise<Envelope>): Promise<Reply<Partia
 }
 
 /** Sealing decisions have other names for the fields of a product. */
-const ofDecision: ProductPlace = {
+const productsOfDecision: ProductPlace = {
   idField: 'id',
   list: (sealDeciId) =>
-    mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(productOfDecision)),
-  read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), productOfDecision),
+    mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(fromSealedProduct)),
+  read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), fromSealedProduct),
   save: ({ id, name, brand, productCode, companyCode, spec, batch, company, sampleNum }, bookId) =>
     withEmptyProduct(
       proofSealDeciApi.proSave({
@@ -108,7 +111,7 @@ const ofDecision: ProductPlace = {
 }
 
 /** The products of the open investigation or, if none is open, of the fine on the spot. */
-const ofCase: ProductPlace = {
+const productsOfCase: ProductPlace = {
   idField: 'id',
   // Without an id, the products of the open case are listed.
   list: (gpId) => gpBasicApi.gpProofProduct(gpId ? { gpId } : caseReference()),
@@ -139,18 +142,21 @@ const ofCase: ProductPlace = {
 
 /** The lists of documents and of the case, by what their products are for. */
 export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
-  case: ofCase,
-  sampling: linesOf(proofSamplingApi, {
+  case: productsOfCase,
+  sampling: productsOfDocument(proofSamplingApi, {
     documentField: 'proofSamplingId',
     idField: 'proofSamplingProdId',
     takesLibraryId: true,
   }),
-  preservation: linesOf(proofEvidApi, { documentField: 'proofEvidId', idField: 'proofEvidProdId' }),
-  productConfirmation: linesOf(proofProdConfirApi, {
+  preservation: productsOfDocument(proofEvidApi, {
+    documentField: 'proofEvidId',
+    idField: 'proofEvidProdId',
+  }),
+  productConfirmation: productsOfDocument(proofProdConfirApi, {
     documentField: 'proofProdConfirId',
     idField: 'proofProdConfirProdId',
   }),
-  sealDecision: ofDecision,
+  sealDecision: productsOfDecision,
 }
 
 /** Saves a product in one place. */
@@ -168,7 +174,7 @@ const saveIn: Record<SaveTarget, Save> = {
   case(product, bookId, use) {
     // The `id` of a document's row isn't the id of a product of the case: it would overwrite another one there.
     const ofThisCase = use === 'case' ? product : { ...product, id: undefined }
-    return ofCase.save(ofThisCase, bookId)
+    return productsOfCase.save(ofThisCase, bookId)
   },
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
   async inspection(product, checklistId) {
@@ -210,7 +216,7 @@ async function removeUncorrected(
   productId = '',
 ) {
   if (target === 'inspection') return checkProductsApi.delProductCheckDirectoryItem({ productId })
-  const place = target === 'case' ? ofCase : productPlaces[use]!
+  const place = target === 'case' ? productsOfCase : productPlaces[use]!
   const reply = await place.list(target === 'case' ? '' : bookId)
   const savedRow = reply.data?.findLast((row) => printedText(row) === printedText(sent))
   // Without such a row nothing has to be removed. If the list couldn't be read, its reply is the failure.
@@ -224,7 +230,7 @@ async function removeUncorrected(
  */
 export function productSaver(use: ProductUse, bookId: string, source: ProductSource) {
   const { savedTo } = productUses[use]
-  const places = savedTo.map((target) => {
+  const saveFunctions = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
     // A new product could be added twice, if an answer is lost and the officer saves again. Only in the library that does no
     // harm. A stored product is usually changed in place, so it needs no guard. In two cases it is added all the same, and
@@ -242,10 +248,10 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   return async (product: ProductRecord) => {
     if (use === 'case' && source === 'stored' && !currentInvestigation()) return changeInSimpleCase(product)
     let saved = product
-    for (const [index, save] of places.entries()) {
+    for (const [index, save] of saveFunctions.entries()) {
       const reply = await save(saved)
-      const isThere = reply.code === respCode.REPEAT && index < places.length - 1
-      if (!ok(reply) && !isThere) {
+      const isAlreadyThere = reply.code === respCode.REPEAT && index < saveFunctions.length - 1
+      if (!ok(reply) && !isAlreadyThere) {
         tipFailure(reply, '保存失败')
         return undefined
       }

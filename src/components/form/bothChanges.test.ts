@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { mergeChanges } from './bothChanges'
 
-test('what two officers changed in one record stands in it', () => {
+test('a record has the changes of both officers', () => {
   const [store, yard, shop] = [{ name: '东仓库' }, { name: '院子' }, { name: '门市部' }]
   const before = { place: '东街', name: '甲', rows: [store, yard], images: 'a,b', card: 'a,b', order: [1, 2] }
   const theirs = { ...before, place: '西街', rows: [store, yard, shop], images: 'b,c', card: 'c,b' }
@@ -28,7 +28,7 @@ test('what two officers changed in one record stands in it', () => {
   })
 })
 
-test('a row is the same with an id, a time or an empty field added; an officer or act, with any field added', () => {
+test('a colleague’s row counts as the same, whatever ids, times and empty fields the back end has put into it', () => {
   const [first, second, third] = ['1', '2', '3'].map((userId) => ({ userId, isCreateUser: 0 }))
   const [store, yard] = ['东仓库', '院子'].map((name) => ({ name, remark: '' }))
   const stored = (id: number, row: object) => ({
@@ -37,6 +37,7 @@ test('a row is the same with an id, a time or an empty field added; an officer o
     remark: null,
     createTime: `2026-12-24 10:0${id}`,
   })
+  // An officer or an act is known by its id alone, whatever else its row says.
   const act = { lawEhaviorId: '1', lawEhaviorName: '未建台账' }
   const before = { rows: [stored(1, store)], officers: [first, second], acts: [] }
   const mine = { rows: [yard], officers: [second, third], acts: [act] }
@@ -48,34 +49,43 @@ test('a row is the same with an id, a time or an empty field added; an officer o
   expect(mergeChanges<object>(mine, before, theirs).record).toEqual(mine)
 })
 
-test('a thing that both changed stands in its list once, as the officer wrote it, and he can be told', () => {
-  const row = ({ name, number }: { name: string; number: string }) => name + number
-  const rows = (text: string) => text.split(' ').map((one) => ({ name: one[0], number: one.slice(1) }))
+test('a row that both officers changed has the words of the one who saves, and he can read what they replace', () => {
+  const rowText = ({ name, number }: { name: string; number: string }) => name + number
+  /** Reads rows from a text: each is written as one sign for its name and then its number. */
+  const rowsIn = (text: string) => text.split(' ').map((one) => ({ name: one[0], number: one.slice(1) }))
   const cases = [
-    // The rows as they were, the colleague's, the officer's, those that are saved, and what he is asked about.
-    // Each row is written as one sign for its name and then its number.
-    ['院1 东1 店1', '院1 东5 店2 西1', '东7 店2', '东7 店2 西1', '东5'],
+    {
+      before: '院1 东1 店1',
+      theirs: '院1 东5 店2 西1',
+      mine: '东7 店2',
+      saved: '东7 店2 西1',
+      replaced: '东5',
+    },
     // A row that one officer removed stays if the other one has changed it.
-    ['东1 西1', '东1 北1', '东1 西7', '东1 西7 北1', ''],
-    ['东1 西1', '东1 西5', '东1', '东1 西5', ''],
-    ['东1 西1', '西5', '东1 西7', '西7', '西5'],
+    { before: '东1 西1', theirs: '东1 北1', mine: '东1 西7', saved: '东1 西7 北1', replaced: '' },
+    { before: '东1 西1', theirs: '东1 西5', mine: '东1', saved: '东1 西5', replaced: '' },
+    { before: '东1 西1', theirs: '西5', mine: '东1 西7', saved: '西7', replaced: '西5' },
     // Rows that say the same are told apart by their places.
-    ['东1 东1', '东5 东1', '东1 东7', '东5 东7', ''],
+    { before: '东1 东1', theirs: '东5 东1', mine: '东1 东7', saved: '东5 东7', replaced: '' },
     // Goods of one name differ in their batch.
-    ['院1', '院1 东5', '院1 东7', '院1 东7 东5', ''],
-    ['院1', '院1 东5', '院1 东5', '院1 东5', ''],
-    ['东1 东2', '东1 东5', '东2', '东5', ''],
-    ['东1 东2', '东2', '东1 东2 东3', '东2 东3', ''],
+    { before: '院1', theirs: '院1 东5', mine: '院1 东7', saved: '院1 东7 东5', replaced: '' },
+    { before: '院1', theirs: '院1 东5', mine: '院1 东5', saved: '院1 东5', replaced: '' },
+    { before: '东1 东2', theirs: '东1 东5', mine: '东2', saved: '东5', replaced: '' },
+    { before: '东1 东2', theirs: '东2', mine: '东1 东2 东3', saved: '东2 东3', replaced: '' },
   ]
-  for (const [before, theirs, mine, saved, askedAbout] of cases) {
-    const versions = [mine, before, theirs].map((text) => ({ rows: rows(text) })) as [object, object, object]
-    const { record, conflicts } = mergeChanges(...versions, [{ key: 'rows', label: '列表', rowText: row }])
-    expect(record).toEqual({ rows: rows(saved) })
-    expect(conflicts.map(({ shown }) => shown?.(undefined as never, record)).join()).toBe(askedAbout)
+  for (const { before, theirs, mine, saved, replaced } of cases) {
+    const { record, conflicts } = mergeChanges<object>(
+      { rows: rowsIn(mine) },
+      { rows: rowsIn(before) },
+      { rows: rowsIn(theirs) },
+      [{ key: 'rows', label: '列表', rowText }],
+    )
+    expect(record).toEqual({ rows: rowsIn(saved) })
+    expect(conflicts.map(({ shown }) => shown?.(undefined as never, record)).join()).toBe(replaced)
   }
 })
 
-test('where both wrote one text it holds both; where it has no room, the officer’s alone, and he can be told', () => {
+test('a long text has the words of both officers; a short one has those of the officer who saves, as a conflict', () => {
   const fields = [
     { key: 'facts', label: '事实', kind: 'multiline' },
     { key: 'remark', label: '备注', kind: 'multiline' },
@@ -95,36 +105,72 @@ test('where both wrote one text it holds both; where it has no room, the officer
   }
   const { record, merged, conflicts } = mergeChanges(mine, before, theirs, fields)
   expect(record).toEqual({ ...mine, facts: '甲写的\n乙写的' })
-  expect([merged, conflicts].map((list) => list.map(({ key }) => key))).toEqual([['facts'], ['address']])
+  expect(merged.map(({ key }) => key)).toEqual(['facts'])
+  // Both officers wrote the same `number`. The colleague only emptied `phone`, and `code` isn't among the fields.
+  expect(conflicts.map(({ key }) => key)).toEqual(['address'])
 })
 
-test('what a colleague struck out doesn’t come back unseen, and what both only added stands there once', () => {
+test('words that a colleague struck out come back only if the officer has to read them, and common sentences stand once', () => {
   const fields = [{ key: 'facts', label: '事实', kind: 'multiline' }]
-  const both = (before: string, theirs: string, mine: string) => {
+  /** With `toRead`, the officer has to read the merged text before he saves it. */
+  const cases = [
+    {
+      before: '购进。知假。',
+      theirs: '购进。',
+      mine: '购进。知假。三百公斤。',
+      saved: '购进。\n购进。知假。三百公斤。',
+      toRead: true,
+    },
+    // The officer has struck out only one of the two sentences that his colleague has.
+    { before: '甲。乙。丙。', theirs: '甲。', mine: '甲。乙。', saved: '甲。\n甲。乙。', toRead: true },
+    { before: '购进。', theirs: '', mine: '购进。三百公斤。', saved: '购进。三百公斤。', toRead: true },
+    // The officer has written into the words that his colleague has struck out.
+    {
+      before: '有农药三袋',
+      theirs: '有农药',
+      mine: '有农药共三袋',
+      saved: '有农药\n有农药共三袋',
+      toRead: true,
+    },
+    // Both have struck out the same sentence.
+    { before: '甲。乙。', theirs: '甲。', mine: '甲。丙。', saved: '甲。丙。', toRead: false },
+    // What looks like a colleague's text was saved by the officer himself, but the answer was lost. He has written on since.
+    {
+      before: '标签上没有证号。',
+      theirs: '标签没有证号。',
+      mine: '标签没有证号。上午拍照。',
+      saved: '标签没有证号。上午拍照。',
+      toRead: false,
+    },
+    // Both have added sentences.
+    { before: '原来。', theirs: '原来。甲。', mine: '原来。乙。', saved: '原来。甲。\n乙。', toRead: true },
+    {
+      before: '原来。',
+      theirs: '原来。甲。',
+      mine: '原来。甲。乙。',
+      saved: '原来。甲。乙。',
+      toRead: false,
+    },
+    { before: '原来。', theirs: '原来。甲。乙。', mine: '原来。甲。', saved: '原来。甲。乙。', toRead: true },
+    {
+      before: '甲卖。',
+      theirs: '甲卖。乙卖。',
+      mine: '甲买。甲卖。',
+      saved: '甲卖。乙卖。\n甲买。',
+      toRead: true,
+    },
+    // Sentences are compared as a whole: "不知情" has the letters of "知情", but says the opposite.
+    {
+      before: '他知情。',
+      theirs: '他知情。甲。',
+      mine: '他不知情。',
+      saved: '他知情。甲。\n他不知情。',
+      toRead: true,
+    },
+    { before: '', theirs: '知情。', mine: '不知情。', saved: '知情。\n不知情。', toRead: true },
+  ]
+  for (const { before, theirs, mine, saved, toRead } of cases) {
     const { record, merged } = mergeChanges({ facts: mine }, { facts: before }, { facts: theirs }, fields)
-    return [record.facts, merged.length]
+    expect({ saved: record.facts, toRead: merged.length > 0 }).toEqual({ saved, toRead })
   }
-  expect(both('购进。知假。', '购进。', '购进。知假。三百公斤。')).toEqual([
-    '购进。\n购进。知假。三百公斤。',
-    1,
-  ])
-  // The officer has struck out only one of the two sentences that his colleague has.
-  expect(both('甲。乙。丙。', '甲。', '甲。乙。')).toEqual(['甲。\n甲。乙。', 1])
-  expect(both('购进。', '', '购进。三百公斤。')).toEqual(['购进。三百公斤。', 1])
-  // The officer has written into the words that his colleague has struck out.
-  expect(both('有农药三袋', '有农药', '有农药共三袋')).toEqual(['有农药\n有农药共三袋', 1])
-  // Both have struck out the same sentence.
-  expect(both('甲。乙。', '甲。', '甲。丙。')).toEqual(['甲。丙。', 0])
-  // A save of the officer's own got no answer, and he has written on since.
-  expect(both('标签上没有证号。', '标签没有证号。', '标签没有证号。上午拍照。')).toEqual([
-    '标签没有证号。上午拍照。',
-    0,
-  ])
-  expect(both('原来。', '原来。甲。', '原来。乙。')).toEqual(['原来。甲。\n乙。', 1])
-  expect(both('原来。', '原来。甲。', '原来。甲。乙。')).toEqual(['原来。甲。乙。', 0])
-  expect(both('原来。', '原来。甲。乙。', '原来。甲。')).toEqual(['原来。甲。乙。', 1])
-  expect(both('甲卖。', '甲卖。乙卖。', '甲买。甲卖。')).toEqual(['甲卖。乙卖。\n甲买。', 1])
-  // No part of a sentence stands alone, or for the whole.
-  expect(both('他知情。', '他知情。甲。', '他不知情。')).toEqual(['他知情。甲。\n他不知情。', 1])
-  expect(both('', '知情。', '不知情。')).toEqual(['知情。\n不知情。', 1])
 })

@@ -2,6 +2,7 @@ export {}
 
 declare module '@/stack' {
   interface Pages {
+    // With any text in `back`, a login page has a title bar, whose arrow leads back to the page below.
     'pages/login/smsLogin': { args: { back?: string } }
     'pages/login/pwdLogin': { args: { back?: string } }
     'pages/login/oneclickLogin': { args: { back?: string } }
@@ -13,6 +14,11 @@ declare module '@/stack' {
       /** The record was saved. */
       answer: true
     }
-    'pages/privacy/index': { args: { type?: string } }
+    'pages/privacy/index': {
+      args: {
+        /** 1 the user agreement, 2 the privacy policy, 3 to 5 the terms of a carrier for its login. */
+        type?: string
+      }
+    }
   }
 }
