@@ -5,7 +5,7 @@ import { userApi } from '@/api/user'
 import { expect, test } from './app'
 import { drag } from './fingers'
 
-test('an unlawful act leads to its very article, where a keyword is found and the size stays', async ({
+test('an unlawful act opens the law at the cited article; there a keyword is found, and the chosen text size stays', async ({
   app,
   page,
 }) => {
@@ -36,11 +36,13 @@ test('an unlawful act leads to its very article, where a keyword is found and th
   await expect(shownArticle).not.toHaveText(firstMatch!)
   await expect(shownArticle.locator('mark').first()).toBeInViewport()
 
+  // The slider has five sizes, from 0 to 4.
   await reader.getByRole('slider').fill('4')
   const text = reader.locator('article')
   await expect(text).toHaveCSS('font-size', '19px')
   await page.reload()
   await expect(text).toHaveCSS('font-size', '19px')
+  // A size that couldn't be stored isn't shown either.
   await app.fault(userApi.setFontSize, 500)
   await reader.getByRole('slider').fill('0')
   await expect(page.getByText('设置字号失败')).toBeVisible()
@@ -70,7 +72,10 @@ test('laws are searched under filters, page by page, and a failed search can be 
   await expect(laws.getByPlaceholder('法律法规')).toHaveValue('条例')
 })
 
-test('headlines go back day by day, and a favourite counts once', async ({ app, page }) => {
+test('headlines stand under their days, an article can be read whole, and a favourite counts once', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const list = await app.open('pages/lawHeadlines/index')
   await expect(async () => {
@@ -97,6 +102,7 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   await list.getByRole('button', { name: '农资打假进乡镇' }).click()
   await picture
   const detail = app.screen('pages/lawHeadlines/details')
+  // The wide line can be pushed aside to read its end.
   const lineBefore = (await detail.locator('pre').boundingBox())!
   await drag(page, { x: 300, y: lineBefore.y + 10 }, { x: -200, y: 0 })
   await expect
@@ -106,9 +112,10 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   await expect(detail.getByText('附件清单')).toBeInViewport()
 
   const star = detail.getByRole('button', { name: '收藏' })
-  // The officer marks the same article on another phone meanwhile.
   await expect(star).toHaveText('收藏')
-  await app.call(collectApi.save, '13800000001', { collectType: 'workDynamic', infoId: '2' })
+  // The officer marks the same article on another phone meanwhile.
+  const articleId = '2'
+  await app.call(collectApi.save, '13800000001', { collectType: 'workDynamic', infoId: articleId })
   await star.click()
   await expect(page.getByText('您已收藏')).toBeVisible()
   await page.reload()
@@ -129,6 +136,7 @@ test('a headline that is no favourite any more vanishes from the pages below, an
   const list = await app.open('pages/my/collect/index')
   const rows = list.locator('.paged-row')
   await expect(rows).toHaveCount(10)
+
   await list.getByRole('button', { name: '搜索' }).click()
   const search = app.screen('pages/my/collect/search')
   await search.getByRole('textbox').fill('农')
@@ -136,12 +144,14 @@ test('a headline that is no favourite any more vanishes from the pages below, an
   await search.getByText('更多', { exact: true }).click()
   const matches = app.screen('pages/my/collect/searchList')
   await expect(matches.locator('.paged-row')).toHaveCount(4)
+
   await matches.getByText('农资打假进乡镇').click()
   await app.screen('pages/lawHeadlines/details').getByRole('button', { name: '已收藏' }).click()
   await expect(page.getByText('取消收藏成功')).toBeVisible()
   await page.goBack()
   await expect(matches.locator('.paged-row')).toHaveCount(3)
   await expect(matches.getByText('农资打假进乡镇')).toHaveCount(0)
+  // Without a word to search for, the page lists all favourites.
   await matches.getByRole('textbox').fill('')
   await expect(matches.locator('.paged-row')).toHaveCount(9)
   await page.goBack()
@@ -151,7 +161,10 @@ test('a headline that is no favourite any more vanishes from the pages below, an
   await expect(rows).toHaveCount(9)
 })
 
-test('a lesson is found and read, played or heard', async ({ app, page }) => {
+test('a lesson is found and read; a video or a recording can be played again after a failure', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const list = await app.open('pages/lawSchoolroom/index')
   await list.getByRole('button', { name: '搜索' }).click()
@@ -165,6 +178,7 @@ test('a lesson is found and read, played or heard', async ({ app, page }) => {
   await page.goBack()
   await expect(lesson).toHaveCount(0)
   await page.goBack()
+
   const loseMedia = (route: Route) =>
     route.request().resourceType() === 'media' ? route.abort() : route.continue()
   for (const [title, player] of [

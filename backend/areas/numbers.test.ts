@@ -9,11 +9,12 @@ afterEach(() => void vi.useRealTimers())
 const series = { unitId: '101', kind: 'seal', year: 2026 }
 const [officer, colleague] = [{ id: '1' }, { id: '2' }] as Account[]
 
-it('no number goes to two officers or two records, and none that stands on paper comes back', () => {
+it('a number is reserved for one officer and goes to one record, and can’t be given back once a record has it', () => {
   expect([officer, colleague, officer].map((user) => reserveNumber(series, user))).toEqual([1, 2, 1])
   expect(() => takeNumber(series, 1, 'b', colleague)).toThrow('案号重复')
   takeNumber(series, 1, 'a', officer)
   expect(() => takeNumber(series, 1, 'b', officer)).toThrow('案号重复')
+
   // A record has 1 by now, and 2 is reserved for the colleague. So the officer can't give back either of them.
   giveBackNumber(series, 1, officer)
   giveBackNumber(series, 2, officer)
@@ -28,14 +29,16 @@ it('a record that has several numbers keeps all of them from others', () => {
   expect([officer, colleague].map((user) => reserveNumber(series, user))).toEqual([1, 5])
   expect(() => takeNumber(series, 3, 'b', colleague)).toThrow('案号重复')
   expect(() => takeNumber(series, [4, 9], 'b', colleague)).toThrow('案号重复')
+  // With 3 and 4 alone, the record leaves 2 to another one.
   takeNumber(series, [3, 4], 'a', officer)
   takeNumber(series, 2, 'b', colleague)
 })
 
-it('a record that is renumbered frees its number, and a skip moves the whole series', () => {
+it('a record that gets another number frees its former one, and a series can go on after a higher number', () => {
   takeNumber(series, 1, 'a', officer)
   takeNumber(series, 7, 'a', officer)
   expect(reserveNumber(series, officer)).toBe(1)
+
   // The officer takes 9 instead of the 1 that was reserved for him, and the series goes on from there.
   takeNumber(series, 9, 'a', officer)
   continueAfter(series, 9)
@@ -50,8 +53,9 @@ it('a number is kept for an hour after it was last proposed', () => {
     vi.advanceTimersByTime(minutes * MINUTE)
     return reserveNumber(series, user)
   }
-  expect([proposeAfter(0, officer), proposeAfter(50, officer), proposeAfter(20, colleague)]).toEqual([
-    1, 1, 2,
-  ])
+  expect(proposeAfter(0, officer)).toBe(1)
+  expect(proposeAfter(50, officer)).toBe(1)
+  // The officer's 1 was first proposed 70 minutes ago, but last only 20 minutes ago.
+  expect(proposeAfter(20, colleague)).toBe(2)
   expect(proposeAfter(61, colleague)).toBe(1)
 })

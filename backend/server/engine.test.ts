@@ -20,7 +20,8 @@ afterAll(() => {
   rmSync(folder, { recursive: true })
 })
 
-// Officers have worked in this folder before its samples were stored.
+// An older version has written this folder. It stored no samples, only what officers did: they renamed party 1, added party
+// 1001 by the request with the number 20, and deleted party 2.
 const older = new Database(join(folder, 'records.db'))
 older.exec(`
   create table records (collection text, id text, record text, changed text, primary key (collection, id));
@@ -82,8 +83,14 @@ describe('records', () => {
     const groupNameOf = (length: number) => String(length)
     const groupsByLength = rows.groupForCounting(lengthOf, groupNameOf)
     /** How many names there are of each length. A group that has lost all its names stands under ''. */
-    const sizes = () =>
-      Object.fromEntries([...groupsByLength()].map((group) => [[...group.values()][0] ?? '', group.size]))
+    function sizes() {
+      const counts: Record<string, number> = {}
+      for (const group of groupsByLength()) {
+        const [length = ''] = group.values()
+        counts[length] = group.size
+      }
+      return counts
+    }
     const { id } = rows.save({ name: '新的' })
     rows.save({ name: '旧的' })
     expect(sizes()).toEqual({ 1: 1, 2: 2 })
@@ -96,9 +103,12 @@ describe('records', () => {
       }),
     ).toThrow()
     expect(sizes()).toEqual({ '': 0, 1: 1, 2: 2 })
+
+    // Only the changed record is read again.
     readLengths = 0
     rows.save({ id, name: '改' })
-    expect([sizes(), readLengths]).toEqual([{ '': 0, 1: 2, 2: 1 }, 1])
+    expect(sizes()).toEqual({ '': 0, 1: 2, 2: 1 })
+    expect(readLengths).toBe(1)
     restart()
     expect(sizes()).toEqual({ 1: 2, 2: 1 })
   })
@@ -139,11 +149,14 @@ describe('records', () => {
     })
     expect(rows.all()).toEqual(before)
     expect(rows.where('owner', 'a')).toEqual(before)
+
     doAndFail(() => {
       rows.remove('1')
       rows.save({ id: '1', name: '又来' })
     })
     expect(rows.all()).toEqual(before)
+
+    // What `commitSoFar` has written stays, such as a failed try to sign in.
     doAndFail(() => {
       rows.save({ id: '1', note: '试过一次' })
       commitSoFar()
@@ -187,6 +200,7 @@ it('a request that comes again is done once, also while it runs and after a rest
   const id = quick()
   restart()
   expect(quick()).toBe(id)
+
   const slow = () =>
     doOnce('1', '8', async () => {
       await Promise.resolve()
@@ -195,6 +209,8 @@ it('a request that comes again is done once, also while it runs and after a rest
   const both = [slow(), slow()]
   expect(await both[0]).toBe(await both[1])
   expect(await slow()).toBe(await both[0])
+
+  // After a refusal the same request may succeed.
   expect(() =>
     doOnce('1', '9', () => {
       rows.save({ name: '拒绝' })
@@ -203,7 +219,9 @@ it('a request that comes again is done once, also while it runs and after a rest
   ).toThrow('refused')
   expect(doOnce('1', '9', () => rows.save({ name: '再试' }).name)).toBe('再试')
   expect(restart().map((row) => row.name)).toEqual(['快', '慢', '再试'])
-  // Who only reads the record hasn't gone on with it.
+
+  // A request without a number only reads, though it may store the file of a paper. The officer hasn't changed his record
+  // by that, so the first request still gets its first answer.
   doOnce('1', undefined, () => rows.save({ id: id as string, note: '文书的文件' }))
   expect(quick()).toBe(id)
   // Whoever has deleted the record knows that it was saved. If he sends the request again, he wants a new record.
@@ -266,6 +284,7 @@ it('a form brings nested records and lists, and nothing else', () => {
     goods: [{ name: 'x' }, { name: 'y', codes: ['1'] }],
     note: '',
   })
+  // Names that contradict each other or reach into JavaScript's own objects are ignored, and so are huge indexes.
   expect(parseForm('__proto__.admin=1&a=1&a.b=2&list[999999999]=x&list[length]=9&list.name.0=x')).toEqual({
     a: '1',
     list: [],

@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import type { SummaryFile } from '@/api/case/simple'
 import App from '@/App.vue'
-import { openSimpleCase, setCurrentDocument } from '@/services/openCase'
+import { MAY_CHANGE, openSimpleCase, setCurrentDocument } from '@/services/openCase'
 import { startOperations } from '@/services/operations'
 import { back, openPage, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
@@ -13,7 +13,10 @@ import '@/style.css'
  * browser's own elements.
  */
 const BELOW = 'pages/privacy/index'
-/** The page stack opens only routes of the app, so each test screen borrows one. */
+/**
+ * The page stack opens only routes of the app, so each test screen borrows one. Those named `bare…` have the browser's own
+ * elements.
+ */
 const routes = {
   form: 'pages/register/worker',
   bareForm: 'pages/register/unit',
@@ -39,14 +42,15 @@ connectStack({
   failed: () => {},
   atBottom: () => {},
 })
-// A new document, which the officer may change (1).
-setCurrentDocument('siteRecord', '', 1)
-// The step finds its case open, as when the officer comes from the case's list of documents. `page` is the number of
-// the step at which the decision goes on.
+// A new document has no id yet.
+setCurrentDocument('siteRecord', '', MAY_CHANGE)
+// The step of a fine on the spot finds its case open, as when the officer comes from the case's list of documents. `page`
+// is the number of the step at which he goes on.
 openSimpleCase({ id: '1', page: 1, lawTypeCode: '1' } as SummaryFile)
 // The bench calls these functions.
 Object.assign(globalThis, {
   openForm: (name: keyof typeof routes, args: object) =>
+    // `openPage` checks the arguments of one route. So TypeScript takes every route here for that of the step.
     openPage(routes[name] as typeof routes.step, args as { id: string }),
   closeForm: () => back(),
 })

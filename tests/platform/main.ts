@@ -9,7 +9,7 @@ const functions = { choosePlace, copyText, discardRecording, startRecording, sto
 
 declare global {
   var phone: typeof functions
-  /** The recordings and their errors, in the order in which they came. */
+  /** The test notes here what the recorder answers: finished recordings, and why others failed. */
   var heard: (Recording | string)[]
 }
 

@@ -21,7 +21,7 @@ export interface PaperFile {
   mark: string
   /** Whether the file shows a signature or the seal. */
   signed: boolean
-  /** Whether no picture was missing when it was made. Older files don't say. */
+  /** Whether the file shows all pictures of its paper. Missing for files of earlier versions. */
   whole?: boolean
 }
 
@@ -36,9 +36,9 @@ export function refuseUnlessPrintable(paper: Paper) {
 }
 
 /**
- * Answers the file of a paper: the former one if that still shows the same, or if nothing else holds the signed words.
- * Otherwise it makes a new file, and removes the former one unless that is a proof of what was signed. `words` is the
- * paper as it was signed: from then on its words stay as they were.
+ * Answers a file that shows the paper. The former file stays if it still shows the same, or if the signed words stand
+ * nowhere else. Otherwise a new file is made, and the former one is removed unless it proves what was signed. `words` is
+ * the paper as it was signed: from then on its words stay as they were.
  */
 export async function storePaper(
   drawn: Paper,

@@ -13,12 +13,13 @@ caseDocuments('scenePhoto', proofPhotoApi, {
     if (!areFileStoreAddresses(sent.images ?? '')) refuse('照片有误，请重新上传')
     return {
       ...requireTwoOrMoreOfficersIfSent(sent, user),
-      // The officer who took the photos.
+      // The officer who took the photos, in a list of one.
       ...(personDTOList && { personDTOList: requireAllOfUnit(personDTOList, user) }),
     }
   },
 })
 
+/** The first values of new photos. */
 answer(proofPhotoApi.dataBack, ({ params, user }) => ({
   lawUserDTOList: requireCaseInfo(params, user).officers,
 }))

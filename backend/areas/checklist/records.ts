@@ -63,8 +63,8 @@ export function partOfInspection<T extends { checklistId: string }>(
       return records.save(change)
     },
     remove(ids) {
-      // `ids` is one id, a list, or a text with "," between the ids. As a text, all three look alike. The rows are read
-      // before they are removed, because they name their inspection.
+      // `ids` is one id, a list of ids, or a text with "," between them. `String` turns all three into such a text. The rows
+      // are read before they are removed, because they name their inspection.
       const rows = String(ids).split(',').map(records.get)
       const count = records.remove(ids)
       rows.forEach((row) => inspectionChanged(row?.checklistId))
@@ -102,8 +102,9 @@ export const isForProducts = (act: SampleAct) =>
 const subjectActs = acts.filter((act) => !isForProducts(act))
 /** How many inspections the first unit has among the samples. */
 export const SAMPLE_INSPECTIONS = 91
+const ACTS_OF_SAMPLE = 3
 /** The acts that a sample inspection checked. `i` counts the inspections, and `n` below counts their acts. */
-export const sampleActsOf = (i: number) => times(3, (n) => pick(subjectActs, i * 2 + n))
+export const sampleActsOf = (i: number) => times(ACTS_OF_SAMPLE, (n) => pick(subjectActs, i * 2 + n))
 /** Every seventh sample inspection, but not the first one, found that its first act was violated. */
 export const isSampleViolation = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
 
@@ -111,7 +112,7 @@ export const items = partOfInspection(
   collection<StoredItem>('inspectionItems', () =>
     times(SAMPLE_INSPECTIONS, (i) =>
       sampleActsOf(i).map((act, n) => ({
-        id: String(i * 3 + n + 1),
+        id: String(i * ACTS_OF_SAMPLE + n + 1),
         checklistId: String(i + 1),
         productId: '',
         lawEhaviorId: act.id,

@@ -35,7 +35,8 @@ interface Field {
 function fieldsOf(row: Row): Field[] {
   if ('heading' in row) return []
   const { label } = row
-  // The officers' own opinion is filled in here (`names` says whose it is). Approvers write theirs later.
+  // The opinion of the officers who have the case in hand is filled in here. Only their row has `names`. Approvers write
+  // their opinions later.
   if ('opinion' in row) return row.names ? [{ name: row.opinion, label }] : []
   // A period has a field for each of its ends.
   if ('from' in row)
@@ -81,7 +82,7 @@ function formRowsOf(code: SheetCode): FormRow[] {
     const heading = 'heading' in row ? row.heading || '　' : ''
     if (heading || fields.length) formRows.push({ heading, fields })
   }
-  // A heading that another one follows has no fields.
+  // Leaves out a heading that another one follows at once, because no field would stand below it.
   return formRows.filter(({ heading }, index) => !heading || !formRows[index + 1]?.heading)
 }
 

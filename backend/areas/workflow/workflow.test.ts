@@ -31,7 +31,10 @@ beforeEach(resetCollections)
 
 /** A query for all tasks or processes. */
 const everything = { title: '', beginDate: '', endDate: '' }
-/** An officer's yes to a task. `userId` takes whom he chooses for the next step. The other empty fields aren't read here. */
+/**
+ * An officer's yes to a task. `userId` names whom he chooses for the next step. This back end doesn't read the other empty
+ * fields.
+ */
 const approvalOf = (taskId: string) => ({
   taskId,
   taskDefKey: '',
@@ -50,18 +53,19 @@ const approvalOf = (taskId: string) => ({
   },
 })
 
-type Ask = Awaited<ReturnType<typeof signIn>>
+/** A signed-in officer: the function by which he calls operations. The number with which he signs in is also his id. */
+type Officer = Awaited<ReturnType<typeof signIn>>
 type WaitingTask = Pick<TodoTask['task'], 'id' | 'processInstanceId' | 'taskDefinitionKey'>
 
 /** The tasks of a process that wait at this officer. */
-const tasksOf = async (ask: Ask, processId: string): Promise<WaitingTask[]> =>
-  (await ask(processApi.todo, everything)).records
+const tasksOf = async (officer: Officer, processId: string): Promise<WaitingTask[]> =>
+  (await officer(processApi.todo, everything)).records
     .map((one: TodoTask) => one.task)
     .filter((task: WaitingTask) => task.processInstanceId === processId)
 
 const sealProcess = { procDefKey: SEAL_PROCESS, businessTable: SEAL_TABLE }
 
-it('a seal is asked for, put on by who has the approval in hand, and stays with the paper', async () => {
+it('a paper is sealed once, by the officer for whom its approval waits, and loses the seal when its text changes', async () => {
   const [officer, approver, other] = await Promise.all([1, 10, 2].map((one) => signIn(app, one)))
   const { data: voucher } = await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
   const id = voucher.proofSamplingId
@@ -69,6 +73,7 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   const request = { ...paper, examineType: 1, gpId: '1', simpleId: '' }
   const { businessId } = await officer(processApi.processEleSigExaSave, request)
   const { businessId: secondRequestId } = await other(processApi.processEleSigExaSave, request)
+
   const start = { ...sealProcess, businessId, title: '抽样取证凭证' }
   expect(await officer(processApi.start, start)).toMatchObject({ code: 'S0000' })
   expect(await officer(processApi.start, start)).toMatchObject({ msg: '审批正在进行，请勿重复发起' })
@@ -96,14 +101,15 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
     { comment: { status: '开始' } },
     { comment: { status: '同意' } },
   ])
+  // The history is asked for by the document's id alone, so that a document of another kind must not have the same id.
   const { data: notice } = await officer(proofEvidApi.save, { gpId: '1' })
   expect(await officer(processApi.historicTaskList, { writId: notice.proofEvidId })).toEqual([])
-  // A change of the text removes the seal.
+
   await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })
   expect((await officer(processApi.isExistHistoric, paper)).data.examineStatus).toBe(1)
 })
 
-it('an approval whose answer was lost stays given, and a start whose answer was lost can follow a refusal', async () => {
+it('an approval that is sent twice counts once, and a start that is sent again after a refusal begins a new approval', async () => {
   const { call, tokenFor } = callsTo(app)
   const [officer, approver] = await Promise.all(['13800000001', '13800000010'].map(tokenFor))
   /** Sends a request as a phone that gets no answer: each time with the same number. */
@@ -127,30 +133,34 @@ it('an approval whose answer was lost stays given, and a start whose answer was 
   const approval = approvalOf(taskId)
   await call(processApi.sealStamp, { id: businessId }, approver)
   await resend(processApi.audit, approval, approver)
-  // The officer takes the finished process off the lists, which writes the approver's task, too.
+  // The officer takes the finished process off the lists. This changes the approver's task, too, but doesn't make the back
+  // end forget that the approver has approved.
   await resend(processApi.deleteProcessInstance, { procInsId }, officer)
   expect(await resend(processApi.audit, approval, approver)).toMatchObject({ code: 'S0000' })
 })
 
 /** The sheet of process 3, with which a case is filed. Its steps are the division (officer 1) and the head (10). */
 const sheet = { sheet: 'processGpFiling', id: '3' }
-const opinion = { ...sheet, buttonStatus: 1, isInitiator: 2 }
+/** What is sent with each opinion on that sheet. This back end reads neither `buttonStatus` nor `isInitiator`. */
+const opinionOnSheet = { ...sheet, buttonStatus: 1, isInitiator: 2 }
 const toHead = { userId: '10', nextTaskDefKey: 'head' }
 
-it('several sign one step; a return stands, one’s own step comes back, and the sheet says who said what', async () => {
+it('a sheet shows the opinions of all who sign a step, until one of them takes his back or the process is returned', async () => {
   const [first, coSigner, head, starter] = await Promise.all([1, 3, 10, 9].map((one) => signIn(app, one)))
   const procInsId = '3'
   const readSheet = async () => (await head(sheetOperations.queryById, sheet)).data
 
+  // An officer writes only the opinion of the step that waits for him, in letters that can be printed, and with a day
+  // between the start of the approval and today.
   const [task] = await tasksOf(first, procInsId)
-  expect(await first(sheetOperations.opinionUpdate, { ...opinion, officeOpinion: '同意' })).toEqual({
+  expect(await first(sheetOperations.opinionUpdate, { ...opinionOnSheet, officeOpinion: '同意' })).toEqual({
     status: 403,
   })
-  const divisionOpinion = { ...opinion, organizationOpinion: '同意' }
+  const divisionOpinion = { ...opinionOnSheet, organizationOpinion: '同意' }
   expect(await head(sheetOperations.opinionUpdate, divisionOpinion)).toMatchObject({
     msg: '当前待办工作已撤回',
   })
-  const unprintable = { ...opinion, organizationOpinion: '同意👍' }
+  const unprintable = { ...opinionOnSheet, organizationOpinion: '同意👍' }
   expect(await first(sheetOperations.opinionUpdate, unprintable)).toMatchObject({
     msg: '“👍”无法打印，请更换后再提交',
   })
@@ -161,26 +171,29 @@ it('several sign one step; a return stands, one’s own step comes back, and the
       msg: '审批时间有误',
     })
 
+  // The first officer asks a colleague to sign his step too. The sheet goes on to the head when both have signed.
   await first(processApi.addSignTask, { taskId: task.id, userIds: '3', comment: '请核对数量' })
   const [coSignersTask] = await tasksOf(coSigner, procInsId)
   expect((await coSigner(processApi.nextNodes, { taskId: coSignersTask.id })).data).toEqual([])
-  await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '有误' })
-  await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '<b>情况属实</b>' })
+  await first(sheetOperations.opinionUpdate, { ...opinionOnSheet, organizationOpinion: '有误' })
+  await first(sheetOperations.opinionUpdate, { ...opinionOnSheet, organizationOpinion: '<b>情况属实</b>' })
   await first(processApi.audit, { ...approvalOf(task.id), ...toHead })
   expect(await tasksOf(head, procInsId)).toEqual([])
-  await coSigner(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '程序合法' })
+  await coSigner(sheetOperations.opinionUpdate, { ...opinionOnSheet, organizationOpinion: '程序合法' })
+  // Only the first officer chooses who is next: that the co-signer names officer 15 is ignored.
   await coSigner(processApi.audit, { ...approvalOf(coSignersTask.id), userId: '15' })
   const [headsTask] = await tasksOf(head, procInsId)
   const paper = await readPaper((await readSheet()).filePath)
   expect(paper.text).toContain('陈立农：<b>情况属实</b>吴建田：程序合法')
   expect(paper.text).not.toContain('有误')
+  // The co-signer's account has no signature.
   expect(paper.pictures).toBe(1)
   expect(await first(processApi.historicTaskList, { procInsId })).toContainEqual(
     expect.objectContaining({ assigneeName: '陈立农', comment: { status: '加签', message: '请核对数量' } }),
   )
 
   // The first officer takes his step back, and with it what the head has written already.
-  await head(sheetOperations.opinionUpdate, { ...opinion, officeOpinion: '同意' })
+  await head(sheetOperations.opinionUpdate, { ...opinionOnSheet, officeOpinion: '同意' })
   const step = { processInstanceId: procInsId, preTaskDefKey: 'division' }
   expect(await first(processApi.HaveDoneRevoked, { ...step, preTaskId: task.id })).toMatchObject({
     code: 'S0000',
@@ -189,9 +202,10 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   // The sheet names the officer of a single opinion only if his signature doesn't stand beside it.
   expect(await readSheet()).toMatchObject({ organizationOpinion: '吴建田：程序合法', officeOpinion: null })
   const [takenBackTask] = await tasksOf(first, procInsId)
-  await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '属实' })
+  await first(sheetOperations.opinionUpdate, { ...opinionOnSheet, organizationOpinion: '属实' })
   await first(processApi.audit, { ...approvalOf(takenBackTask.id), ...toHead })
 
+  // The head returns the sheet to the first officer. This can't be taken back, and removes the opinions of that step.
   const [headsNewTask] = await tasksOf(head, procInsId)
   expect(headsNewTask.id).not.toBe(headsTask.id)
   const [startStep, divisionStep] = await head(processApi.backNodes, { taskId: headsNewTask.id })
@@ -205,6 +219,7 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   expect(await head(processApi.HaveDoneRevoked, headsStep)).toMatchObject({ msg: '下一步已处理，不能撤销' })
   expect((await readSheet()).organizationOpinion).toBeNull()
 
+  // Returned to its starter, who has no form to correct, the process ends as refused, and he gets a message.
   const [returnedTask] = await tasksOf(first, procInsId)
   await first(processApi.back, { ...back, taskId: returnedTask.id, backTaskDefKey: 'start' })
   const [message] = (await starter(mailMessageApi.getMessageList, { current: 1, size: 1 })).data.records
@@ -215,7 +230,7 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   )
 })
 
-it('a co-signer who takes his approval back remains a co-signer, and was asked only once', async () => {
+it('a co-signer who takes his approval back is still a co-signer, and the history says only once that he was asked', async () => {
   const [approver, coSigner] = await Promise.all([1, 3].map((one) => signIn(app, one)))
   const procInsId = '3'
   const [task] = await tasksOf(approver, procInsId)
@@ -231,7 +246,7 @@ it('a co-signer who takes his approval back remains a co-signer, and was asked o
   expect(states).toEqual(['开始', '等待审核', '加签', '撤销流程', '等待审核'])
 })
 
-it('who began what was refused for good is told so', async () => {
+it('the officer who began an approval gets a message when it is refused', async () => {
   const [approver, starter] = await Promise.all([1, 9].map((one) => signIn(app, one)))
   expect(await approver(processApi.processStop, { id: '1', message: '证据不足', status: 1 })).toMatchObject({
     code: 'S0000',
@@ -240,7 +255,7 @@ it('who began what was refused for good is told so', async () => {
   expect(message).toMatchObject({ messageTitle: expect.stringMatching(/^已拒绝：/), messageStatus: 0 })
 })
 
-it('an approved sheet stays approved, whoever begins or removes its process', async () => {
+it('an approved sheet can’t be sent for approval again, and stays approved when its process is removed', async () => {
   const [officer, overseer, other, head] = await Promise.all([1, 5, 3, 10].map((one) => signIn(app, one)))
   const sheetProcess = {
     procDefKey: sheetProcessKey('gp_filing'),
@@ -248,7 +263,7 @@ it('an approved sheet stays approved, whoever begins or removes its process', as
     businessId: '1',
   }
   const [task] = await tasksOf(officer, '1')
-  await officer(sheetOperations.opinionUpdate, { ...opinion, id: '1', organizationOpinion: '属实' })
+  await officer(sheetOperations.opinionUpdate, { ...opinionOnSheet, id: '1', organizationOpinion: '属实' })
   await officer(processApi.audit, { ...approvalOf(task.id), ...toHead })
   await head(processApi.audit, approvalOf((await tasksOf(head, '1'))[0].id))
 
@@ -281,23 +296,26 @@ function blankCard(name: CardName) {
 }
 const blankCall = blankCard('call')
 
-it('a step that two were chosen for goes on to whom each of them chose, and comes back to both', async () => {
-  const [clerk, law, one, two] = await Promise.all([1, 2, 3, 5].map((id) => signIn(app, id)))
+it('two officers who take a step together each choose who is next, and a return comes back to both', async () => {
+  const [clerk, reviewer, first, second] = await Promise.all([1, 2, 3, 5].map((id) => signIn(app, id)))
   const card = await clerk(processApi.save, { ...blankCard('post'), fileTitle: '通知' })
   await clerk(processApi.start, { ...card, procDefKey: 'Process_office_post', title: '通知' })
-  const [{ task }] = (await law(processApi.todo, { title: '通知' })).records
-  const taskOf = async (ask: Ask) => (await tasksOf(ask, task.processInstanceId))[0]
-  await law(processApi.audit, { ...approvalOf(task.id), userId: '3,5' })
-  await one(processApi.audit, { ...approvalOf((await taskOf(one)).id), userId: '2' })
-  await two(processApi.audit, { ...approvalOf((await taskOf(two)).id), userId: '9' })
-  const deputy = await taskOf(law)
+  const [{ task }] = (await reviewer(processApi.todo, { title: '通知' })).records
+  const taskOf = async (officer: Officer) => (await tasksOf(officer, task.processInstanceId))[0]
+  await reviewer(processApi.audit, { ...approvalOf(task.id), userId: '3,5' })
+  await first(processApi.audit, { ...approvalOf((await taskOf(first)).id), userId: '2' })
+  await second(processApi.audit, { ...approvalOf((await taskOf(second)).id), userId: '9' })
+  const deputysTask = await taskOf(reviewer)
+  expect(deputysTask).toMatchObject({ taskDefinitionKey: 'deputy' })
   expect(await taskOf(await signIn(app, 9))).toMatchObject({ taskDefinitionKey: 'deputy' })
+
   const back = { message: '', type: '', status: '' }
-  await law(processApi.back, { ...back, taskId: deputy.id, backTaskDefKey: 'office' })
-  for (const ask of [one, two]) expect(await taskOf(ask)).toMatchObject({ taskDefinitionKey: 'office' })
+  await reviewer(processApi.back, { ...back, taskId: deputysTask.id, backTaskDefKey: 'office' })
+  for (const officer of [first, second])
+    expect(await taskOf(officer)).toMatchObject({ taskDefinitionKey: 'office' })
 })
 
-it('a card is filled in step by step, signed once by each, and comes back to its writer', async () => {
+it('each step adds its opinion to a card; its writer corrects the card when it is returned to him', async () => {
   const [clerk, office, other] = await Promise.all([1, 2, 5].map((one) => signIn(app, one)))
   const attachment = ['甲,乙.pdf', '丙.pdf'].map((name) => storeFile(Buffer.from('%PDF'), name)).join()
   const card = { ...blankCall, receiveCallInfo: '来电', attachment }
@@ -308,6 +326,7 @@ it('a card is filled in step by step, signed once by each, and comes back to its
   const processId = task.processInstanceId
   const read = () => clerk(processApi.callQueryById, { id })
 
+  // The office may only write its opinion, and replaces it when it saves again.
   const entry = {
     ...blankCall,
     id,
@@ -323,10 +342,13 @@ it('a card is filled in step by step, signed once by each, and comes back to its
     attachment,
     officeOpinions: '<div>已核实</div>',
   })
-  // What the officer wrote to a co-signer stays when he writes more.
+
+  // By the message to the co-signer, others have read the opinion. From then on it stays beside a new one.
   await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '已核实' })
   await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>同意</div>' })
   expect((await read()).officeOpinions).toBe('<div>已核实</div><div>同意</div>')
+
+  // If the office takes its step back, it begins without an opinion again.
   await office(processApi.audit, { ...approvalOf(task.id), userId: '5' })
   await office(processApi.HaveDoneRevoked, {
     processInstanceId: processId,
@@ -350,15 +372,15 @@ it('a card is filled in step by step, signed once by each, and comes back to its
   expect((await read()).receiveCallInfo).toBe('来电，已更正')
 })
 
-it('a co-signer may replace his opinion on a card until he has passed it on himself', async () => {
+it('a co-signer may replace his opinion on a card until he himself has approved', async () => {
   const [clerk, office, coSigner] = await Promise.all([1, 2, 9].map((one) => signIn(app, one)))
   const { businessId: id, businessTable } = await clerk(processApi.callSave, blankCall)
   const title = '加签'
   await clerk(processApi.start, { procDefKey: 'Process_office_call', businessTable, businessId: id, title })
   const [{ task }] = (await office(processApi.todo, { title })).records
   await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '' })
-  const write = (ask: Ask, text: string) =>
-    ask(processApi.callSave, { ...blankCall, id, officeOpinionsNew: `<p>${text}</p>` })
+  const write = (officer: Officer, text: string) =>
+    officer(processApi.callSave, { ...blankCall, id, officeOpinionsNew: `<p>${text}</p>` })
   await write(coSigner, '有误')
   await write(office, '核实')
   await office(processApi.audit, { ...approvalOf(task.id), userId: '5' })
@@ -367,7 +389,7 @@ it('a co-signer may replace his opinion on a card until he has passed it on hims
   expect(officeOpinions).toBe('<p>核实</p><p>属实</p>')
 })
 
-it('a case that is being approved stays, and so do its sheets and tasks', async () => {
+it('a case with approval sheets can’t be deleted, only its other documents can', async () => {
   const officer = await signIn(app, 1)
   await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
   const countDocuments = async () => (await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data
@@ -383,7 +405,7 @@ it('a case that is being approved stays, and so do its sheets and tasks', async 
   })
 })
 
-it('what another unit has written is not his to send', async () => {
+it('an officer can’t send for approval what another unit has written', async () => {
   const [officer, stranger] = await Promise.all([1, 30].map((one) => signIn(app, one)))
   const card = await officer(processApi.callSave, { ...blankCall, receiveCallInfo: '来电' })
   const [{ code, id }] = sheetsOfClosedCases()
@@ -403,7 +425,7 @@ async function beginAtDesktop(sheet: Record<string, string>) {
   return (await app.inject({ method: 'POST', url: '/stand-in/approvals', headers, payload })).body
 }
 
-it('a sheet tells of its case what is known, and who reviewed it where no signature stands', async () => {
+it('a sheet says nothing about a party that its case lacks, and names its reviewer if it has no place for his signature', async () => {
   const [officer, reviewer] = await Promise.all([1, 2].map((one) => signIn(app, one)))
   const { data } = await officer(gpBasicApi.gpProofSave, { lawTypeCode: 'ZZ' })
   const caseId = { gpId: String(data.gpId) }
@@ -422,7 +444,11 @@ it('a sheet tells of its case what is known, and who reviewed it where no signat
     caseName: '春雷一号案',
   })
   await beginAtDesktop({ ...caseId, code: 'gp_legal_examine' })
-  const review = { ...opinion, sheet: 'processGpLegalExamine', id: sheetsOfCase(caseId.gpId).at(-1)!.id }
+  const review = {
+    ...opinionOnSheet,
+    sheet: 'processGpLegalExamine',
+    id: sheetsOfCase(caseId.gpId).at(-1)!.id,
+  }
   await reviewer(sheetOperations.opinionUpdate, { ...review, legalOpinion: '程序合法' })
   expect(await textOf(review.sheet)).toMatch(/春雷一号案.*周晓禾：程序合法/s)
 })
@@ -439,7 +465,7 @@ it('a sheet that could not be printed is refused before anybody has to approve i
   expect(await countTasks()).toBe(countBefore + 1)
 })
 
-it('all papers of a case can be read by who approves it, a copied one as it is', async () => {
+it('an officer who approves a case can open its papers; a copied document is shown by its own file', async () => {
   const officer = await signIn(app, 1)
   const images = storeFile(Buffer.from('%PDF'), '合同.pdf')
   /** What these kinds can't be saved without. */
@@ -452,6 +478,7 @@ it('all papers of a case can be read by who approves it, a copied one as it is',
       gpGoodsLawUserList: [{ userId: '1' }, { userId: '2' }],
     },
   }
+  // Those who approve don't see the photocopies of a case.
   const kinds = (Object.keys(documentKinds) as DocumentKindName[]).filter((name) => !/photocop/.test(name))
   for (const name of kinds)
     expect(await officer(documentApi(name).save, { gpId: '1', ...requiredFields[name] })).toMatchObject({

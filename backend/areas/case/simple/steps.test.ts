@@ -22,42 +22,44 @@ beforeAll(async () => {
 /** The officer chose an act without changing its clauses. */
 const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' }
 
-it('a penalty and the facts of one act never stand under another', async () => {
-  const [one, colleague] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
+it('if a colleague chooses another act, the penalty for the former one is removed, and so are facts that name it', async () => {
+  const [officer, colleague] = await Promise.all([1, 2].map((number) => signIn(app, number)))
   const id = '1'
-  const read = async () => (await one(api.newDetail, { id })).data
-  const { lawEhaviorName: former, ...opened } = await read()
-  const penalty = { ...opened, lawEhaviorDesc: former, violateClause: '甲法第一条', lawList: [] }
-  const facts = (illegalDesc: string) => one(api.newSaveIllegalDesc, { id, illegalDesc })
-  const choose = (lawEhaviorId: string) =>
+  const read = async () => (await officer(api.newDetail, { id })).data
+  const { lawEhaviorName: formerAct, ...opened } = await read()
+  const penalty = { ...opened, lawEhaviorDesc: formerAct, violateClause: '甲法第一条', lawList: [] }
+  const writeFacts = (illegalDesc: string) => officer(api.newSaveIllegalDesc, { id, illegalDesc })
+  const chooseAct = (lawEhaviorId: string) =>
     colleague(api.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
 
-  expect((await one(api.saveStepThird, penalty)).code).toBe('S0000')
+  expect((await officer(api.saveStepThird, penalty)).code).toBe('S0000')
   // A colleague who opened the case before this penalty was saved can't replace it.
   expect(await colleague(api.saveStepThird, { ...penalty, fineAmount: '50' })).toMatchObject({
     msg: expect.stringContaining('已修改此内容'),
   })
-  await facts('货架上有三袋。')
-  await choose('1')
-  expect(await read()).toMatchObject({ clauseBasis: '', violateClause: '', illegalDesc: '货架上有三袋。' })
-  expect(await one(api.saveStepThird, penalty)).toMatchObject({ msg: expect.stringContaining('他人修改') })
 
-  await facts(`有${(await read()).lawEhaviorName}的行为。`)
-  await choose('3')
+  await writeFacts('货架上有三袋。')
+  await chooseAct('1')
+  expect(await read()).toMatchObject({ clauseBasis: '', violateClause: '', illegalDesc: '货架上有三袋。' })
+  const secondSave = await officer(api.saveStepThird, penalty)
+  expect(secondSave).toMatchObject({ msg: expect.stringContaining('他人修改') })
+
+  await writeFacts(`有${(await read()).lawEhaviorName}的行为。`)
+  await chooseAct('3')
   expect((await read()).illegalDesc).toBe('')
 })
 
 it('the older form refuses a penalty, too, if a colleague has chosen another act', async () => {
-  const [one, colleague] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
+  const [officer, colleague] = await Promise.all([1, 2].map((number) => signIn(app, number)))
   const id = '10'
-  const opened = (await one(onsitePunishApi.detail, { id })).data
+  const opened = (await officer(onsitePunishApi.detail, { id })).data
   await colleague(onsitePunishApi.chooseLawEhavior, { id, lawEhaviorId: '1' })
-  expect(await one(onsitePunishApi.saveClauseBasis, { ...opened, lawList: [] })).toMatchObject({
+  expect(await officer(onsitePunishApi.saveClauseBasis, { ...opened, lawList: [] })).toMatchObject({
     msg: expect.stringContaining('已修改此内容'),
   })
 })
 
-it('facts that were composed follow the case, and what an officer wrote stays', async () => {
+it('facts in the system’s own words change with the case, and those that an officer wrote stay', async () => {
   const officer = await signIn(app, 1)
   const id = '4'
   simpleCases.save({ id, checklistId: '1' })
@@ -71,6 +73,7 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
     lawList: [],
   })
   await officer(api.setVisitRecord, { id, visitRecord: PRODUCED })
+
   const rows = (await officer(api.simpleProductFormList, { simpleProcedureId: id })).data
   // The first field of the product's form is its name.
   const name: string = JSON.parse(rows[0].source).list[0].options.defaultValue
@@ -78,6 +81,7 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
   expect((await read()).illegalDesc).toMatch(/^2026年3月4日，/)
   await officer(api.simpleProductDelete, { simpleProductFormId: rows[0].id })
   expect((await read()).illegalDesc).not.toContain(name)
+
   const otherParty = { ...party, enterpriseNature: 1, personName: '', personUsername: '白禾' }
   await officer(api.newSaveCheckObject, { ...otherParty, simpleProcedureId: id })
   expect((await read()).illegalDesc).toContain('，白禾有')
@@ -111,17 +115,25 @@ it('facts leave out what a product or licence does not say', async () => {
   expect(composeFacts(simpleCases.get(simpleProcedureId)!)).toMatch(/的行为，驾驶人罗满仓，渔船禾渔。$/)
 })
 
-it('a template whose text was refused is saved with what the officer chooses the next time', async () => {
-  const [officer, colleague] = await Promise.all([1, 2].map((one) => signIn(app, one)))
+it('if the text of a template is refused, the officer can save it again with another text and other choices', async () => {
+  const [officer, colleague] = await Promise.all([1, 2].map((number) => signIn(app, number)))
   const save = async (limitCtrl: string, lawTypeCode: string, illegalDesc: string) => {
-    const author = { companyId: '', createByName: '', createById: '' }
-    const about = { officialDoc: 'spot_fact', templateName: '无证经营', lawEhaviorId: '', ...author }
-    const head = { ...about, limitCtrl, lawTypeCode }
-    const { id: gpTemplateId } = (await officer(onsitePunishApi.saveOutTemp, head)).data
+    const templateWithoutText = {
+      officialDoc: 'spot_fact',
+      templateName: '无证经营',
+      lawEhaviorId: '',
+      lawTypeCode,
+      limitCtrl,
+      companyId: '',
+      createByName: '',
+      createById: '',
+    }
+    const { id: gpTemplateId } = (await officer(onsitePunishApi.saveOutTemp, templateWithoutText)).data
     return (await officer(onsitePunishApi.saveLawTemp, { gpTemplateId, illegalDesc })).code
   }
   expect(await save('company', '1', '店内有人赌博。')).toBe('A0431')
   expect(await save('myself', '2', '店内无许可证。')).toBe('S0000')
+  // There is one template, and it is the officer's alone, as he chose the second time.
   const query = { current: 1, size: 10, lawEhaviorId: '', lawTypeCode: '2' }
   expect((await officer(onsitePunishApi.page, query)).data.records).toMatchObject([
     { templateName: '无证经营' },
@@ -129,8 +141,8 @@ it('a template whose text was refused is saved with what the officer chooses the
   expect((await colleague(onsitePunishApi.page, query)).data.records).toEqual([])
 })
 
-it('nobody signs what is not decided; what was signed stands until its officer has it made again', async () => {
-  const [officer, colleague] = await Promise.all([1, 2].map((one) => signIn(app, one)))
+it('only a complete decision can be signed; it then stays as it is until an officer has it made again', async () => {
+  const [officer, colleague] = await Promise.all([1, 2].map((number) => signIn(app, number)))
   const id = '5'
   const DAY = 86_400_000
   const [yesterday, today] = [paddedDayText(now(-DAY)), paddedDayText(now())]
@@ -140,7 +152,7 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   const makeDecision = () => officer(api.setVisitRecord, { id, visitRecord: PRODUCED })
   const litigantSign = storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
   const sign = () => officer(api.newSaveLitigantSign, { id, litigantSign })
-  const wholePenalty = {
+  const completePenalty = {
     isWarning: 1,
     fineAmount: '',
     violateClause: '甲法第一条',
@@ -149,10 +161,17 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   /** Decides a penalty, has the decision made, and lets the party sign. Answers the back end's message. */
   async function decide(change: object) {
     const { lawEhaviorName: lawEhaviorDesc, ...opened } = await read()
-    await officer(api.saveStepThird, { ...opened, lawEhaviorDesc, lawList: [], ...wholePenalty, ...change })
+    await officer(api.saveStepThird, {
+      ...opened,
+      lawEhaviorDesc,
+      lawList: [],
+      ...completePenalty,
+      ...change,
+    })
     await makeDecision()
     return (await sign()).msg
   }
+
   expect(await decide({ isWarning: 0 })).toBe('请选择警告或罚款')
   expect(await decide({ violateClause: '' })).toBe('请填写违反条款')
   expect(await decide({ basisClause: '' })).toBe('请填写处罚依据')
@@ -163,7 +182,7 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   expect((await sign()).code).toBe('S0000')
   expect(await read()).toMatchObject({ makeTime: today, litigantSign })
 
-  // On the next day, the decision is signed and produced again without a change. It also stays as it is when another
+  // On the next day, the decision is signed and made again without a change. It also stays as it is when another
   // document adds a product to the case.
   simpleCases.save({ id, makeTime: yesterday })
   const signed = await read()
@@ -172,32 +191,36 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   const product = { name: '10%草甘膦', simpleProcedureId: id, lawTypeCode: signed.lawTypeCode }
   expect((await officer(api.saveSimpleProduct, product)).code).toBe('S0000')
   expect(await read()).toMatchObject({ makeTime: yesterday, litigantSign, illegalDesc: signed.illegalDesc })
+
+  // Made again, it names the product. So it has to be signed anew.
   await makeDecision()
   const newDecision = await read()
   expect(newDecision).toMatchObject({ makeTime: today, litigantSign: '' })
   expect(newDecision.illegalDesc).toContain(product.name)
 
+  // A day that an officer has picked stays, whatever changes in the decision.
   await officer(api.saveMakeTime, { id, makeTime: yesterday })
-  // The decision for this act may not name products.
-  await officer(api.newChooseLawEhavior, { id, lawEhaviorId: '901', ...unedited })
+  const actWithoutProducts = '901'
+  await officer(api.newChooseLawEhavior, { id, lawEhaviorId: actWithoutProducts, ...unedited })
   await decide({})
-  const other = await read()
-  expect(other.makeTime).toBe(yesterday)
-  expect(other.illegalDesc).toMatch(/农药与食品同柜存放的行为。$/)
-  // The older form doesn't ask for products then: an officer couldn't take out a case's only product there.
+  const decisionWithoutProducts = await read()
+  expect(decisionWithoutProducts.makeTime).toBe(yesterday)
+  expect(decisionWithoutProducts.illegalDesc).toMatch(/农药与食品同柜存放的行为。$/)
+  // The older form doesn't ask for products then, because an officer couldn't take out a case's only product there.
   const { variableList } = (await officer(onsitePunishApi.getDynamicForm, { id })).data
   expect(JSON.stringify(variableList)).not.toContain(product.name)
   const facts = (await officer(onsitePunishApi.generate, { onsitePunishId: id, variableList })).data
   expect(facts).toMatch(/农药与食品同柜存放的行为。$/)
 })
 
-it('the unit’s printed form pronounces a penalty in the words of the paper', () => {
+it('the choices that are ticked on the unit’s printed form say the same as the paper', () => {
   const decided = { ...emptyCase, isWarning: 1, fineAmount: '50', paymentType: 2, payFineBank: '农商行' }
-  const [paper, form] = [false, true].map((onForm) => {
+  function penaltyText(onForm: boolean) {
     const rows = decisionPaper(decided, { onForm }).blocks.flatMap((one) => ('form' in one ? one.form : []))
-    // The last row but one holds the penalty.
-    const parts = rows.at(-2)![1].text.slice(1).flatMap(partsOf)
+    const [, penaltyCell] = rows.at(-2)!
+    const [_introduction, ...penalties] = penaltyCell.text
+    const parts = penalties.flatMap(partsOf)
     return parts.map(({ text }) => (text.startsWith('☐') ? '' : text.replace('☑', ''))).join('')
-  })
-  expect(form).toBe(paper)
+  }
+  expect(penaltyText(true)).toBe(penaltyText(false))
 })
