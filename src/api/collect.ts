@@ -4,7 +4,7 @@ import { PDT_PATH, SYS_PATH } from './paths'
 import type { DictEntry } from './user'
 import type { WorkDynamic } from './headline'
 
-/** The answer's code when the officer had saved it before; its `data` names that favourite. */
+/** With this code `save` refuses what is a favourite of the officer already. `data` then has that favourite's id. */
 export const ALREADY_SAVED = 'A0507'
 
 /** A favourite of an officer. */
@@ -17,7 +17,7 @@ export interface CollectInfo {
 export const collectApi = {
   save: post<Omit<CollectInfo, 'id'>, { id: string }>(SYS_PATH + '/collect/collectInfo/save'),
   delete: del<{ id: string }, void>(SYS_PATH + '/collect/collectInfo/delete'),
-  /** The kinds of things that can be saved. */
+  /** The kinds of things that can be favourites. */
   listValueByTypeAndLabel: get<{ type: 'collect_type' }, DictEntry[]>(
     SYS_PATH + '/sys/dict/listValueByTypeAndLabel',
   ),

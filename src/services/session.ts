@@ -47,12 +47,12 @@ const UNSENT_KEYS = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 const signInListeners: (() => void)[] = []
 const signOutListeners: (() => void)[] = []
 
-/** Runs whenever an officer has signed in. It takes up what has waited for him on this phone. */
+/** `run` is called whenever an officer has signed in, and takes up what has waited for him on this phone. */
 export function onSignIn(run: () => void) {
   signInListeners.push(run)
 }
 
-/** Runs whenever a login ends. It closes what must not outlive it, such as the message socket. */
+/** `run` is called whenever a login ends, and closes what must not outlive the login, such as the message socket. */
 export function onSignOut(run: () => void) {
   signOutListeners.push(run)
 }
@@ -107,8 +107,8 @@ export async function refreshUser(): Promise<UserInformation | undefined> {
 }
 
 /**
- * Removes what `storageTool` keeps of the officer, except what he has still to send. Papers that were
- * opened or saved on the phone, and photos taken there, stay until somebody signs out (`signOut()`).
+ * Ends the login on this phone. Removes what `storageTool` keeps of the officer, except what he has still to send. Papers
+ * that were opened or saved on the phone, and photos taken there, stay until somebody signs out (`signOut()`).
  */
 export function endSession() {
   for (const key of data.keys()) {

@@ -3,6 +3,9 @@ import { commonApi, type SearchHistoryEntry } from '@/api/common'
 import { ok } from '@/api/operation'
 import { confirmDelete } from '@/components/dialog/confirmDelete'
 
+/** How many of the last searches are shown. */
+const SHOWN_ENTRIES = 6
+
 /** The officer's last searches on one page, which the back end keeps under the page's module code. */
 export function useSearchHistory(searchScope: () => { moduleCode?: string; searchContentType?: string }) {
   const history = shallowRef<SearchHistoryEntry[]>([])
@@ -10,7 +13,7 @@ export function useSearchHistory(searchScope: () => { moduleCode?: string; searc
   async function load() {
     const { moduleCode, searchContentType } = searchScope()
     if (!moduleCode) return
-    const reply = await commonApi.searchHistory({ moduleCode, searchContentType, size: 6 })
+    const reply = await commonApi.searchHistory({ moduleCode, searchContentType, size: SHOWN_ENTRIES })
     if (ok(reply)) history.value = reply.data ?? []
   }
 
@@ -30,6 +33,7 @@ export function useSearchHistory(searchScope: () => { moduleCode?: string; searc
     )
     if (!isDeleted) return
     history.value = entry ? history.value.filter(({ id }) => id !== entry.id) : []
+    // An older entry may now be among those to show.
     await load()
   }
 

@@ -3,7 +3,10 @@ import { ok } from '@/api/operation'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { getQueryParam } from '@/utils/dataTool'
 
-/** The parameters by which the file service finds a stored file. They stand in an address, or as "folder/file&name=…". */
+/**
+ * The parameters by which the file service finds a stored file. `path` is an address that has them, or a text such as
+ * "folder/file&name=…".
+ */
 export function storedFile(path: string): { uploadPath: string; name?: string } {
   const name = getQueryParam(path, 'name') || undefined
   return { uploadPath: getQueryParam(path, 'uploadPath') || path.split('&name=')[0], name }

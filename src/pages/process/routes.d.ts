@@ -2,7 +2,10 @@ import type { TaskArgs } from '@/services/tasks'
 
 declare module '@/stack' {
   interface Pages {
-    /** `tab` is the number of the tab to begin with, counted from 1; the dates limit what was done or begun. */
+    /**
+     * `tab` is the number of the tab to begin with, counted from 1. With dates, only the tasks that were finished and the
+     * processes that were begun between them are listed. Tasks that still wait are always listed.
+     */
     'pages/process/index': { args: { tab?: string; beginDate?: string; endDate?: string } }
     'pages/process/detail': { args: TaskArgs }
     /** Chooses the next step and the officers who take it. */
@@ -17,11 +20,12 @@ declare module '@/stack' {
      * unit or department, and without any of these all of the officer's unit.
      */
     'pages/process/peopleSearch': { args: { taskId?: string; taskDefKey?: string; officeId?: string } }
+    /** Chooses people by the officer's own groups. `approvePeople` shares the choice, so nothing is handed back. */
     'pages/process/customGrouping': { args: { taskId: string } }
     /** Chooses a stored opinion; answers its text. */
     'pages/process/tempList': { answer: string }
     'pages/process/search': { args: { beginDate?: string; endDate?: string } }
-    /** `type` is the number of the folder, counted from 1. */
+    /** Searches one tab of `pages/process/index`. `type` is its number, counted from 1. */
     'pages/process/searchMore': {
       args: { type: string; searchText: string; beginDate?: string; endDate?: string }
     }

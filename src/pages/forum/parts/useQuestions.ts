@@ -12,8 +12,9 @@ export function useQuestions(kind: ListKind) {
     { key: 'questionId', follows: 'question' },
   )
 
-  function onMissing(isMissing: (row: ListedQuestion) => boolean) {
-    // A question that the officer has ceased to follow stays until the list loads anew: it may have been a mistake.
+  function removeOrShowUnfollowed(isMissing: (row: ListedQuestion) => boolean) {
+    // A question that the officer no longer follows stays in the list until it is loaded anew. If he tapped by mistake,
+    // he can follow the question again there.
     if (kind === 'followedQuestions') list.patch(isMissing, { currentUserIsAttention: false })
     else list.remove(isMissing)
   }
@@ -30,10 +31,11 @@ export function useQuestions(kind: ListKind) {
     if (!ok(reply)) return
     const { records, total } = reply.data
     const loadedIds = new Set(records.map(({ questionId }) => questionId))
-    // The shown total still counts these, such as questions that the officer doesn't follow any more.
+    // `list.total` still counts the shown questions that have left the list since.
     const goneCount = list.rows.filter(({ questionId }) => !loadedIds.has(questionId)).length
-    if (kind !== 'questions' && total > list.total - goneCount) return list.reload()
-    refreshRows(list, reply.data, 'questionId', onMissing)
+    const hasNewQuestions = total > list.total - goneCount
+    if (kind !== 'questions' && hasNewQuestions) return list.reload()
+    refreshRows(list, reply.data, 'questionId', removeOrShowUnfollowed)
   }
 
   return { list, cards: useCards(kind, list), refresh }

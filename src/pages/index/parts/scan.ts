@@ -10,7 +10,7 @@ import { tip, withLoading } from '@/utils/tipTool'
 /** The message by which the traceability system says that it doesn't know a code. */
 const NOT_STORED = '该码尚未在追溯系统中入库'
 
-/** "input" and "login" are shown by the desktop: to dictate into it, or to sign in there. */
+/** The desktop program shows codes of two kinds: "input" to dictate a text into it, and "login" to sign in there. */
 type Code = { kind: 'input'; code: string } | { kind: 'login'; uuid: string } | { kind: 'product' }
 
 /** Tells the desktop's codes, which are JSON records, from the codes on products. */
@@ -72,6 +72,6 @@ async function openScanned(text: string) {
 export async function scanAnything() {
   if (!(await ensurePermission('camera', SCAN_REASON))) return
   const scanned = await scanCode({ album: true })
-  // A text says why there is no code. The officer knows that from the scanner.
+  // If `scanned` is a text, it says why nothing was scanned. The scanner has shown that to the officer.
   if (typeof scanned !== 'string' && scanned.result) await withLoading(openScanned(scanned.result))
 }

@@ -16,8 +16,8 @@ import { storageTool } from '@/utils/storageTool'
 
 const { data } = storageTool
 
-/** Milliseconds between a message and the look at the tasks that it causes. */
-const TASKS_PAUSE = 1500
+/** So many milliseconds after a message the tasks are loaded again. */
+const TASKS_DELAY = 1500
 
 function socketAddress(userId: string) {
   const query = new URLSearchParams({ token: data.get<string>('token') ?? '', domain })
@@ -62,7 +62,7 @@ export function useWorkbench() {
     tasksTimer ??= setTimeout(() => {
       tasksTimer = undefined
       loadTasks()
-    }, TASKS_PAUSE)
+    }, TASKS_DELAY)
   }
 
   async function loadUser() {

@@ -77,15 +77,15 @@ export const agree: ButtonAction = async (page, pressed) => {
 }
 
 /**
- * Agrees by a button that the process defines itself. The form's `save` gets the variables of that button. The process
- * goes on by what `save` answers: often the same variables, but for a card its fields.
+ * Agrees by a button that the process defines itself. The form's `save` gets the variables of that button, and answers
+ * those with which the process goes on: mostly the same ones, but for the card of an office process its fields.
  */
 export const agreeAsDefined: ButtonAction = async (page, pressed) => {
   const vars = await page.save({ action: 'agree', variables: page.variablesFor(pressed) })
   if (vars) await passOn(page, page.opinionFor(pressed), vars)
 }
 
-/** Passes the process on without saving anything in the record. */
+/** Passes the process on without saving anything in the record that is to be approved. */
 export const passOnUnsaved: ButtonAction = (page, pressed) =>
   passOn(page, page.opinionFor(pressed), page.variablesFor(pressed))
 
