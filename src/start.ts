@@ -12,7 +12,7 @@ import { findOfferedVersion } from '@/services/newVersion'
 import { startOperations } from '@/services/operations'
 import { isSignedIn } from '@/services/session'
 import { applyTheme, refreshTheme } from '@/services/theme'
-import { openLayer, relaunch, switchTab } from '@/stack'
+import { registerLayer, relaunch, switchTab } from '@/stack'
 import { followBrowser, startAddress, reloadAfterSecondFailure } from '@/stack/browser'
 import { HOME } from '@/stack/pageTable'
 import { back, connectStack, resume } from '@/stack/stack'
@@ -112,7 +112,7 @@ export function start() {
     deviceId: async () => (await deviceInfo()).deviceId,
   })
   // Cameras, scanners and maps lie over the pages. The page stack has to know them, so that the back key closes them.
-  layerHooks.registerLayer = openLayer
+  layerHooks.registerLayer = registerLayer
   connectStack({
     screens,
     turnScreen,

@@ -83,7 +83,7 @@ export function collection<T extends object>(
   function load(): Map<string, T | undefined> {
     if (loaded) return loaded
     if (database?.isBegun()) {
-      // `record` is null only for a deleted sample in a folder of an older version, and `storeSamples` has left those out.
+      // `record` can be null only until `storeSamples` has run, and that is done in a folder that is begun.
       const stored = database.rows(name).map(({ record }) => JSON.parse(record!) as T)
       loaded = byId(freeze(stored))
       lastId = Math.max(idsAfter, database.lastId(name))
@@ -131,10 +131,10 @@ export function collection<T extends object>(
     const stored = rows.get(id)
     // True also for a record that is being removed: until the transaction is written, its place holds undefined.
     const hasPlace = rows.has(id)
-    // By this `repeated.ts` knows which earlier requests to forget: those that wrote the same record.
+    // For `repeated.ts`: an earlier request that wrote this record may have to be done again if it comes again.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
-    // If this request comes again, it gets its first answer: done a second time, it would create another record, or find
-    // nothing to remove.
+    // A request that creates or removes a record mustn't be done twice: it would create another record, or find nothing to
+    // remove.
     if (!stored || !row) keepFirstAnswer()
     addStep({
       write: () => writeToDatabase(id),
@@ -241,8 +241,8 @@ export function collection<T extends object>(
         // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
         if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
-        // A signature holds for the words that were signed. Saved a second time, it could stand under those that a colleague
-        // has written since.
+        // A request that signs a record mustn't be done twice: the signature could then stand under words that a colleague
+        // has written since it was given.
         if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) keepFirstAnswer()
         replace(id, freeze(row))
         return row

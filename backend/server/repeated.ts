@@ -2,15 +2,15 @@ import { collection } from './collection'
 import { runningWrites, transaction, type Writes } from './transaction'
 
 /*
- * If the answer to a change is lost, the app sends the request again, with the same number. It then gets the first answer,
- * and nothing is done.
+ * If the answer to a change is lost, the app sends the request again, with the same number. What happens then depends on who
+ * has written the same record since the first time:
  *
- * That answer misleads once the record has been changed since: the officer reads that his words are saved, though others
- * stand in their place. So the back end forgets a request as soon as a later one writes the same record. If the forgotten
- * request comes again, it is done again.
+ * | Written since by | The request has changed a record | It has created, removed or signed one (`keepFirstAnswer`) |
+ * | nobody | It gets its first answer, and nothing is done. | The same. |
+ * | a colleague | It is done again: "saved" would be untrue, because other words stand there. | It gets its first answer. |
+ * | the same officer | It is done again. | It is done again. |
  *
- * There is one exception: a colleague's change doesn't make the back end forget a request that would do harm a second time
- * (`keepFirstAnswer`), such as one that has created a record.
+ * The back end remembers each request with its answer. To have it done again, the back end forgets it.
  */
 
 /** A request that was done, with its answer. */
@@ -23,7 +23,10 @@ interface DoneRequest {
   at: number
   /** The records that it wrote, each as "collection id". */
   wrote: string[]
-  /** Whether it is also forgotten after a colleague's change. Missing in records from older versions of this back end. */
+  /**
+   * False if the request has called `keepFirstAnswer`: then a colleague's change doesn't make the back end forget it.
+   * Missing in records from older versions of this back end, and counts as false.
+   */
   mayBeDoneAgain?: boolean
   answer: unknown
 }
@@ -48,7 +51,7 @@ function remember(id: string, who: string, answer: unknown, { records, mayBeDone
   doneRequests.save({ id, who, at: Date.now(), wrote: [...records], mayBeDoneAgain, answer })
 }
 
-/** Forgets earlier requests, now that the officer `who` has written these records. */
+/** Forgets the earlier requests that are to be done again, now that the officer `who` has written these records. */
 function forgetEarlier(who: string, { records }: Writes) {
   if (!records.size) return
   for (const request of doneRequests.all()) {
@@ -60,11 +63,10 @@ function forgetEarlier(who: string, { records }: Writes) {
 
 /**
  * Forgets all requests that wrote this record, whoever sent them, and even if they called `keepFirstAnswer`. An approval
- * that ended without success needs this: its next start looks like the same request, but has to begin a new approval. The
- * record is named as "collection id".
+ * that ended without success needs this: its next start looks like the same request, but has to begin a new approval.
  */
-export function forgetRequestsAbout(record: string) {
-  const requests = doneRequests.filter(({ wrote }) => wrote.includes(record))
+export function forgetRequestsAbout(collectionName: string, recordId: string) {
+  const requests = doneRequests.filter(({ wrote }) => wrote.includes(`${collectionName} ${recordId}`))
   doneRequests.remove(requests.map(({ id }) => id))
 }
 
@@ -80,8 +82,9 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // Most requests without a number only read. What they store, such as the file of a paper, is no change by the officer.
-    // But some delete a record, and `collection.ts` then calls `keepFirstAnswer`.
+    // Most requests without a number only read, and what they store, such as the file of a paper, is no change by the
+    // officer. Some delete a record all the same. These are known by the call of `keepFirstAnswer`, which goes with every
+    // deletion.
     const hasCalledKeepFirstAnswer = !writes.mayBeDoneAgain
     const isChange = !!id || hasCalledKeepFirstAnswer
     if (isChange) forgetEarlier(who, writes)

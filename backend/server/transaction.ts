@@ -67,10 +67,10 @@ export interface Writes {
 export const runningWrites = new AsyncLocalStorage<Writes | undefined>()
 
 /**
- * Says that the running operation would do harm a second time. If its request comes again, it gets its first answer, even
- * if a colleague has changed the same record meanwhile. Without this call the operation would then be done again, and
- * replace the colleague's change. The answer is forgotten after a day, or when the same officer writes the record again.
- * `collection.ts` calls this for each operation that creates, removes or signs a record.
+ * Says that the running operation would do harm if it were done twice. If its request comes again after a colleague has
+ * changed the same record, it gets its first answer, and the colleague's change stays. Without this call it would be done
+ * again. `collection.ts` calls this for each operation that creates, removes or signs a record. The table in `repeated.ts`
+ * shows all cases.
  */
 export function keepFirstAnswer() {
   const writes = runningWrites.getStore()
@@ -78,11 +78,9 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work that replaces nobody's words: it stores the paper that an officer looks at, or adds a question to an inquiry.
- * `repeated.ts` doesn't learn of these writes:
- * - Earlier requests that wrote the same record stay remembered.
- * - This request stays remembered when the record is changed later.
- * - If it writes nothing else, it isn't remembered at all, and is done again each time.
+ * Does work whose writes aren't noted in `runningWrites`, because they replace nobody's words: storing the paper that an
+ * officer looks at, or adding a question to an inquiry. `repeated.ts` then handles the request as if it had only read these
+ * records.
  */
 export const writeUnnoted = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -4,7 +4,7 @@ import { siteCheckApi, type ItemAnswer, type TimedAnswer } from '@/api/inspectio
 import { getCurDateFullTime } from '@/utils/dates'
 import { storageTool } from '@/utils/storageTool'
 import { tipLong } from '@/utils/tipTool'
-import { batchForCheck, currentCheck } from './openCheck'
+import { askOnlyForCurrentCheck, currentCheck } from './openCheck'
 import { currentUser } from './session'
 
 /** An answer about one item of an inspection. It waits on the phone until the back end has it. */
@@ -104,7 +104,7 @@ const batch: Batch = { mayAsk: false }
 function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answerTime }: WaitingAnswer) {
   const answer = { isChecked, isIllegal, answerTime }
   // He is asked about the signatures of the inspection that he has open, never about those of another one.
-  const batchOfCheck = batchForCheck(checklistId, batch)
+  const batchOfCheck = askOnlyForCurrentCheck(checklistId, batch)
   if (!ofProduct) return siteCheckApi.saveMainItemRecord({ recordId: id, ...answer }, batchOfCheck)
   const isComplete = finished ? 1 : 0
   return siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete, ...answer }, batchOfCheck)

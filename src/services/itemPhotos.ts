@@ -2,7 +2,7 @@ import { siteCheckApi, type PhotoQuery } from '@/api/inspection/siteCheck'
 import { ok, type Batch, type Envelope } from '@/api/operation'
 import { tipLong } from '@/utils/tipTool'
 import { changed } from './changes'
-import { batchForCheck, currentCheck } from './openCheck'
+import { askOnlyForCurrentCheck, currentCheck } from './openCheck'
 import { currentUser } from './session'
 import {
   removeWaitingPhoto,
@@ -79,7 +79,7 @@ export async function attachPhotoToItem(
     lng: uploaded.longitude,
     lat: uploaded.latitude,
   }
-  const reply = await siteCheckApi.saveMainImg(photo, batchForCheck(checklistId, batch))
+  const reply = await siteCheckApi.saveMainImg(photo, askOnlyForCurrentCheck(checklistId, batch))
   if (!ok(reply)) return problemOf(reply)
   if (reply.data) return { photoId: reply.data }
   // The back end didn't answer the id. The officer needs it to delete the photo, so it is looked up.

@@ -167,6 +167,13 @@ export function usePage<R extends Route = never>(_route?: R) {
     /** Closes this page, and all above it, without asking. */
     leave: () => stack.leave(page),
     /**
+     * Opens another screen in place of this page. Nothing happens if the officer has left this page meanwhile, or another
+     * one lies over it: what he sees then stays.
+     */
+    replaceWith<N extends Route>(route: N, ...params: ParamsOf<N>) {
+      if (stack.topPage.value === page) replacePage(route, ...params)
+    },
+    /**
      * Puts the id of a record that was begun on this page into the page's address, so that the page shows the record
      * again after a new start of the app. The `args` that the screen has already read stay as they are.
      */
@@ -200,7 +207,7 @@ export function onResume(run: () => unknown) {
 /**
  * `keepsOpen` runs when the officer or `back()` wants to close this page while it lies on top. If it returns true, the
  * page stays. It isn't asked when the page closes together with one above it, nor by `leave()`, `handBack()`,
- * `replacePage()`, `relaunch()` or `switchTab()`.
+ * `replaceWith()`, `replacePage()`, `relaunch()` or `switchTab()`.
  */
 export function onBack(keepsOpen: (source: BackSource) => boolean | void) {
   currentPage().hooks.back.push(keepsOpen)
@@ -229,13 +236,13 @@ export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.
     open,
     (isOpen) => {
       unregisterLayer()
-      if (isOpen) unregister = stack.openLayer(close, { drawnByPage: true })
+      if (isOpen) unregister = stack.registerLayer(close, { drawnByPage: true })
     },
-    // At once ("sync"), because `openLayer` takes the page that is on top at this moment for the layer's own.
+    // At once ("sync"), because `registerLayer` takes the page that is on top at this moment for the layer's own.
     { immediate: true, flush: 'sync' },
   )
   onScopeDispose(unregisterLayer)
 }
 
-export { closeLayers, hasScreen, openLayer } from './stack'
+export { closeLayers, hasScreen, registerLayer } from './stack'
 export type { BackSource, GivenArgs, Route }

@@ -2,7 +2,14 @@ import { beforeEach, expect, test } from 'vitest'
 import { readAddress, writeAddress } from './address'
 import { back, choose, openLink, openPage, openRoutes, relaunch, replacePage, switchTab } from './index'
 import { pageTable, tabRoutes } from './pageTable'
-import { back as askBack, connectStack, currentAddress, finishPageChange, openLayer, topPage } from './stack'
+import {
+  back as askBack,
+  connectStack,
+  currentAddress,
+  finishPageChange,
+  registerLayer,
+  topPage,
+} from './stack'
 
 const LIST = 'pages/law/index'
 const DETAIL = 'pages/law/detail'
@@ -110,7 +117,7 @@ test('back closes the topmost layer, then asks the page', () => {
   let keepsPage = true
   page.hooks.back.push((() => keepsPage) as never)
   const closed: string[] = []
-  const removeLayer = openLayer(() => {
+  const removeLayer = registerLayer(() => {
     closed.push('layer')
     removeLayer()
   })
@@ -125,7 +132,7 @@ test('back closes the topmost layer, then asks the page', () => {
 test('a layer stays when a page opens, and closes with the page below it', () => {
   openPage(LIST)
   const closed: string[] = []
-  const removeLayer = openLayer(() => {
+  const removeLayer = registerLayer(() => {
     closed.push('camera')
     removeLayer()
   })

@@ -175,7 +175,7 @@ function endFailedPage(page: OpenPage) {
     finishPageChange()
     return
   }
-  // `closePages` takes no page away from the bottom of the stack, so a tab is taken away first.
+  // `closePages` only closes pages over the bottom one. If this page is a tab, it lies at the bottom.
   removeTab(page)
   closePages([page])
   // If another page waits for this one's answer, this one can't be opened by its address, so the page below is named.
@@ -339,10 +339,10 @@ interface Layer {
 const layers: Layer[] = []
 
 /**
- * Says that a layer has opened over the top page, so that the back key closes it before the page. Returns a
+ * Called when a layer has opened over the top page: the back key then closes the layer before the page. Returns a
  * function to call when the layer has closed.
  */
-export function openLayer(closeLayer: () => void, { drawnByPage = false } = {}) {
+export function registerLayer(closeLayer: () => void, { drawnByPage = false } = {}) {
   const layer = { page: topPage.value, drawnByPage, close: closeLayer }
   layers.push(layer)
   return () => {

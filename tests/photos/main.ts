@@ -2,7 +2,7 @@ import { createApp } from 'vue'
 import App from '@/App.vue'
 import { layerHooks } from '@/platform/layer'
 import { startOperations } from '@/services/operations'
-import { openLayer, relaunch } from '@/stack'
+import { registerLayer, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
 import '@/style.css'
 
@@ -13,7 +13,7 @@ import '@/style.css'
 const BORROWED_ROUTE = 'pages/privacy/index'
 
 startOperations()
-layerHooks.registerLayer = openLayer
+layerHooks.registerLayer = registerLayer
 connectStack({
   screens: {
     [BORROWED_ROUTE]: () => import('./Photos.vue'),

@@ -171,6 +171,7 @@ export function caseDocuments<R extends object>(
     return { beLinkd: !!reason, beLinkdStr: reason ?? '', isExistsRel: reason ? 1 : 0 }
   }
 
+  /** A running approval is no reason here: whoever calls this refuses because of it with a message of his own. */
   function refuseIfFixed(record: Stored) {
     const reason = settings.whyFixed?.(record)
     // The contract has this code for a record that can't be deleted. A refused change gets the same one.
@@ -212,7 +213,7 @@ export function caseDocuments<R extends object>(
 
   /** The fields that an officer fills in. Signatures have their own way: `sign`. */
   function fillableFields(sent: Partial<R>) {
-    const notFillable = [...backEndFields, ...signing.signatureFields, 'id', kind.idField]
+    const notFillable = [...backEndFields, ...signing.fieldsOfSigning, 'id', kind.idField]
     const entries = Object.entries(sent).filter(([field]) => !notFillable.includes(field))
     return Object.fromEntries(entries) as Partial<R>
   }
@@ -361,8 +362,8 @@ export function caseDocuments<R extends object>(
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
-    // The app sends this end back with the signature, and only then it is stored and printed. If no officer has filled it
-    // in, it is the present time, or an empty text if the start was on an earlier day.
+    // The record may still lack the time at which the inquiry or inspection ended. Then the present time is proposed. The
+    // app sends it back with the signature, and only then it is stored and printed.
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

@@ -33,8 +33,9 @@ export function documentSigning<R extends object>(
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
   /** Empties all signatures with their dates, and the party's confirmation. */
-  const unsigned = { ...emptiedSignatures(kind), verify: '' }
-  const signatureFields = Object.keys(unsigned)
+  const emptiedSigning = { ...emptiedSignatures(kind), verify: '' }
+  /** The fields with the signatures, with their dates, and with the party's confirmation. */
+  const fieldsOfSigning = Object.keys(emptiedSigning)
 
   /** The signers whose signature is new in this request. */
   const signersIn = (sent: Partial<R>, record: Stored | undefined) =>
@@ -66,18 +67,19 @@ export function documentSigning<R extends object>(
     const keepsPartyOpinion = textOf(record, partyField) && !textOf(sent, partyField)
     const opinionFields = keepsPartyOpinion ? [] : ['signContent', 'otherSignContent']
     const change: Record<string, string> = {}
-    for (const field of [...signatureFields, ...opinionFields, 'receiverRelation'])
+    for (const field of [...fieldsOfSigning, ...opinionFields, 'receiverRelation'])
       if (field in sent) change[field] = textOf(sent, field)
 
     // A signature that is removed is an empty text, which passes.
     const pictures = kind.signers.map(({ field }) => textOf(change, field)).join()
     if (!areFileStoreAddresses(pictures, 'evidenceSign/')) refuse('签名失败')
-    const replacesSignature = signatureFields.some(
+    /** Whether a signature that stands on the document, its date or the confirmation would be changed or removed. */
+    const changesGivenSignature = fieldsOfSigning.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
     // While the approval of the seal runs (2), and once the document is sealed (3), a missing signature may still be
     // added, but none can be replaced.
-    if (record.examineStatus !== sealStates.none && replacesSignature)
+    if (record.examineStatus !== sealStates.none && changesGivenSignature)
       refuse(record.examineStatus === sealStates.running ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
 
     // Where the kind has no field for the day of a signature, the day is kept by the address of the signature's
@@ -104,7 +106,7 @@ export function documentSigning<R extends object>(
    * signatures.
    */
   const saveUnsigned = (record: Stored): Stored =>
-    records.save({ ...record, ...unsigned, examineStatus: sealStates.none, seal: '' })
+    records.save({ ...record, ...emptiedSigning, examineStatus: sealStates.none, seal: '' })
 
-  return { signatureFields, saveSigning, sign, signersIn, saveUnsigned }
+  return { fieldsOfSigning, saveSigning, sign, signersIn, saveUnsigned }
 }

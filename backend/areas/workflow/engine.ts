@@ -165,7 +165,7 @@ function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
   // If the answer to the start was lost, the officer's next start looks like the same request. It has to begin a new
   // approval, not only get the first answer.
-  if (state !== 'passed') forgetRequestsAbout(`processes ${instance.id}`)
+  if (state !== 'passed') forgetRequestsAbout('processes', instance.id)
   return instances.save({ id: instance.id, state, endTime: now() })
 }
 
@@ -209,14 +209,14 @@ const runningProcess = (table: string, businessId: string) =>
   processesOf(table, businessId).find((one) => one.state === 'running')
 
 /** A task of this officer, waiting or finished. */
-export function requireOwnTask(id: string, user: Account) {
-  const task = tasks.get(id) ?? refuse('当前待办工作已撤回')
+export function requireOwnTask(taskId: string, user: Account) {
+  const task = tasks.get(taskId) ?? refuse('当前待办工作已撤回')
   return task.assigneeId === user.id ? task : refuse('任务不存在')
 }
 
 /** A task that still waits for this officer, with its process. */
-export function requireWaitingTask(id: string, user: Account) {
-  const task = requireOwnTask(id, user)
+export function requireWaitingTask(taskId: string, user: Account) {
+  const task = requireOwnTask(taskId, user)
   if (task.endTime) refuse('当前工作已办理')
   return { task, instance: instances.get(task.instanceId)! }
 }
@@ -264,11 +264,11 @@ function endAsRefused(instance: Instance, user: Account, message: string) {
  * Finishes the officer's task, and with the last task of its step the step itself. `userIds` are the officers whom he
  * chose for the next step. A co-signer chooses nobody.
  */
-export function approveStep(id: string, { message, status }: Opinion, userIds: string[], user: Account) {
-  const { task, instance } = requireWaitingTask(id, user)
+export function approveStep(taskId: string, { message, status }: Opinion, userIds: string[], user: Account) {
+  const { task, instance } = requireWaitingTask(taskId, user)
   const [nextStep] = stepsAfter(instance, task.step)
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
-  /** The record names who takes the next step, whatever this officer has chosen. */
+  /** True if the approved record itself names who takes the next step. What this officer has chosen doesn't count then. */
   const recordNamesNext = !!nextStep?.officers
   const isCoSigner = !!task.beside
   const chosenIds = isCoSigner ? [] : userIds
@@ -316,8 +316,8 @@ export function earlierSteps(task: Task) {
 }
 
 /** Gives a process back to those who took an earlier step, or to its starter. */
-export function returnToStep(id: string, stepKey: string, message: string, user: Account) {
-  const { task, instance } = requireWaitingTask(id, user)
+export function returnToStep(taskId: string, stepKey: string, message: string, user: Account) {
+  const { task, instance } = requireWaitingTask(taskId, user)
   const earlier = earlierSteps(task).find((one) => one.key === stepKey) ?? refuse('请选择回退节点')
   finishTask(task, RETURNED, message)
   removeTasks(waitingTasks(instance))
@@ -340,8 +340,8 @@ function tellStarter(instance: Instance) {
 }
 
 /** Asks colleagues to sign the officer's step too. The step then ends when he and all of them have signed. */
-export function addCoSigners(id: string, userIds: string[], message: string, user: Account) {
-  const { task, instance } = requireWaitingTask(id, user)
+export function addCoSigners(taskId: string, userIds: string[], message: string, user: Account) {
+  const { task, instance } = requireWaitingTask(taskId, user)
   const colleagueIds = activeUnitOfficers(user).map((one) => one.id)
   const alreadyAsked = waitingTasks(instance).map((one) => one.assigneeId)
   const coSignerIds = userIds.filter((one) => colleagueIds.includes(one) && !alreadyAsked.includes(one))
@@ -418,13 +418,13 @@ export function mayTakeBack(task: Task) {
 }
 
 /** Undoes the officer's approval: the later tasks go, and the step waits for him again. */
-export function takeBack(id: string, user: Account) {
-  const task = requireOwnTask(id, user)
+export function takeBack(taskId: string, user: Account) {
+  const task = requireOwnTask(taskId, user)
   if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
   const instance = instances.get(task.instanceId)!
   const laterTasks = waitingTasks(instance).filter((one) => stepsBetween(task, one) > 0)
   removeTasks(laterTasks)
-  tasks.save({ id, status: TAKEN_BACK })
+  tasks.save({ id: taskId, status: TAKEN_BACK })
   // A co-signer remains a co-signer. The message to him stays in his first task alone, so that the history shows it
   // once.
   const beside = task.beside && { by: task.beside.by, message: '' }
@@ -436,20 +436,20 @@ export function takeBack(id: string, user: Account) {
  * Takes a process off everybody's lists; a running one is withdrawn first. Only its starter may do so, and officers who
  * oversee the work of the unit.
  */
-export function removeProcess(id: string, user: Account) {
-  const instance = instances.get(id) ?? refuse('流程不存在')
+export function removeProcess(instanceId: string, user: Account) {
+  const instance = instances.get(instanceId) ?? refuse('流程不存在')
   const { starterId, unitId, state } = instance
   const mayRemove = starterId === user.id || (unitId === user.unitId && hasRole(user, roles.workQuery.enName))
   if (!mayRemove) refuse('没有权限')
   if (state === 'running') withdrawProcess(instance, user)
-  const tasksOfProcess = tasks.where('instanceId', id)
+  const tasksOfProcess = tasks.where('instanceId', instanceId)
   if (state === 'passed') {
     // It stays stored as the proof that its record was approved.
-    instances.save({ id, hidden: true })
+    instances.save({ id: instanceId, hidden: true })
     tasksOfProcess.forEach((task) => tasks.save({ id: task.id, hidden: true }))
   } else {
     // `state` may be "running" here, though the process has just been withdrawn.
     removeTasks(tasksOfProcess)
-    instances.remove(id)
+    instances.remove(instanceId)
   }
 }

@@ -42,8 +42,8 @@ export function paperAtSigning(paperBefore: Paper, storedPaper: Paper | undefine
 }
 
 /**
- * Adds the day to each signature whose record has no field for it. `signedOn` has the days by signature. The papers that
- * come here have one signature on each line.
+ * Writes the day of signing behind each signature, unless the line has a day already. `signedOn` has that day by the
+ * address of the signature's picture. The papers that come here have one signature on each line.
  */
 export const withSigningDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({
   ...paper,
@@ -69,16 +69,17 @@ function isSameSigningBlock(one: Block<string>, other: Block<string>) {
 }
 
 /**
- * The words that were signed, with the signatures and the seal that the paper has now. A paper that has neither now keeps
- * its current words.
+ * The words of `signedPaper`, as they were signed, with the signatures and the seal of `currentPaper`. If the current
+ * paper has neither, or no signed one is stored, the current paper is answered as it is.
  */
-export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
-  if (!words || !isSignedOrSealed(currentPaper)) return currentPaper
-  const signingBlocks = currentPaper.blocks.filter((one) => 'label' in one || 'closing' in one)
-  const blocks = words.blocks.map((block) => {
-    const index = signingBlocks.findIndex((one) => isSameSigningBlock(one, block))
+export function asSigned(signedPaper: Paper | undefined, currentPaper: Paper): Paper {
+  if (!signedPaper || !isSignedOrSealed(currentPaper)) return currentPaper
+  /** The blocks of the current paper that have found no place yet among the signed words. */
+  const unplacedBlocks = currentPaper.blocks.filter((one) => 'label' in one || 'closing' in one)
+  const blocks = signedPaper.blocks.map((block) => {
+    const index = unplacedBlocks.findIndex((one) => isSameSigningBlock(one, block))
     if (index < 0) return block
-    const [current] = signingBlocks.splice(index, 1)
+    const [current] = unplacedBlocks.splice(index, 1)
     if ('closing' in block && 'closing' in current)
       // Some papers have no `date`, but the day among their words, where it stays as it was signed.
       return { ...block, ...(block.date && { date: current.date }), seal: current.seal }
@@ -89,13 +90,13 @@ export function asSigned(words: Paper | undefined, currentPaper: Paper): Paper {
     const isSameSignature = signatures.length && signatures.join() === current.signatures?.join()
     return isSameSignature ? { ...current, says: signedDeclaration } : current
   })
-  // `signingBlocks` still has the lines whose label has changed since. They are added if they have a signature that
-  // isn't shown yet.
+  // What is left are lines to sign on whose label has changed since. They are added if they have a signature that isn't
+  // shown yet.
   const shownSignatures = new Set(blocks.flatMap((one) => ('label' in one && one.signatures) || []))
-  const added = signingBlocks.filter(
+  const added = unplacedBlocks.filter(
     (one) => 'label' in one && one.signatures?.some((sign) => !shownSignatures.has(sign)),
   )
-  return { ...words, blocks: [...blocks, ...added] }
+  return { ...signedPaper, blocks: [...blocks, ...added] }
 }
 
 async function readPictureAt(address: string) {

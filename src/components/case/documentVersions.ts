@@ -173,9 +173,9 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a date in `fields`, such as those of a restored draft, is of another day than the form has proposed.
-     * Empty fields don't count, nor does the place, which names no day. If the form was left open overnight, its
-     * proposals are outdated, and the caller hands in those of `timeAndPlaceAnew()` as `proposed`.
+     * Whether a date in `fields`, such as those of a restored draft, is of another day than the date that is proposed for
+     * it. `proposed` are the proposals of the form or, if it was left open overnight, those of `timeAndPlaceAnew()`. Empty
+     * fields don't count, nor does the place, which names no day.
      */
     isOfAnotherDay: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(([field, value]) => {
@@ -191,15 +191,15 @@ export function documentVersions<R extends object>(
       if (import.meta.env.DEV) refuseForgotten()
       return differing(fieldsToSave(), stored)
     },
-    /** The fields into which a colleague may write, too. */
-    shared() {
-      const sharedFields: SharedField<R>[] = [...fields()]
+    /** The fields into which a colleague may write, too, with the names by which officers know them. */
+    sharedFields() {
+      const all: SharedField<R>[] = [...fields()]
       const others = Object.entries<string | Omit<SharedField<R>, 'key'> | undefined>(alsoShown)
       for (const [key, labelOrField] of others) {
         const field = typeof labelOrField === 'object' ? labelOrField : { label: labelOrField ?? '' }
-        sharedFields.push({ ...field, key })
+        all.push({ ...field, key })
       }
-      return sharedFields
+      return all
     },
   }
 }

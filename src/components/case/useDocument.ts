@@ -125,7 +125,7 @@ export function useDocument<R extends object>(
     // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. Without a photo
     // they aren't kept, because the next opening of the form proposes them anew.
     alsoKept: () => (lacksPhotos() ? {} : versions.proposedTimeAndPlace()),
-    shared: () => (id.value ? versions.shared() : undefined),
+    shared: () => (id.value ? versions.sharedFields() : undefined),
     onRestored(restored) {
       if (versions.isOfAnotherDay(restored)) tellOldDay()
     },
@@ -264,8 +264,6 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose if it were opened now. Each proposed date since the form was opened becomes `now`. The
-    // place is empty, so that the form looks it up again.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()
@@ -274,6 +272,7 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(untouched)
       draft.countAsUnchanged(proposed)
     }
+    // A date that the officer has changed, or that belongs to photos, still is as it was.
     const hasOlderDay = versions.isOfAnotherDay(rawRecord.value, proposedNow)
     if (hasOlderDay) tellOldDay()
   }

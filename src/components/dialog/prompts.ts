@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { openLayer } from '@/stack'
+import { registerLayer } from '@/stack'
 import { withoutLoading } from '@/utils/tipTool'
 
 export interface Question {
@@ -60,7 +60,7 @@ function openPrompt<Prompt, Answer>(
       resolve(value)
     }
     const entry = { id: ++lastId, prompt, answer }
-    const closeLayer = openLayer(() => answer(answerIfClosed))
+    const closeLayer = registerLayer(() => answer(answerIfClosed))
     list.push(entry)
   })
 }

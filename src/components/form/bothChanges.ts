@@ -38,12 +38,12 @@ interface NamedRow {
 }
 
 /**
- * The key by which a row is matched with the colleague's version of it: the former row from which both were made or, for a
- * new row, a text of its words. So a row that two officers added alike counts as one.
+ * What a row was made from: the former row that an officer changed or left alone. A row that was added has none, and a text
+ * of its words stands for it. Two versions of one row are found by their common origin.
  */
 type Origin = NamedRow | string
 
-/** Finds out from which row of `before` each row was made, and answers the rows by that origin. */
+/** The rows by their origins. Rows have no lasting id, so that the former row of each has to be guessed. */
 function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
   const hasSameWords = (row: NamedRow, former: NamedRow) => identityOf(row) === identityOf(former)
   /**
@@ -194,26 +194,23 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     formerList: unknown,
     theirList: unknown,
   ) {
-    const former = (formerList ?? []) as unknown[]
-    const stored = (theirList ?? []) as unknown[]
+    const formerRows = (formerList ?? []) as unknown[]
+    const theirRows = (theirList ?? []) as unknown[]
     const rowText = field?.rowText
-    if (!rowText) return mergeLists(myList, former, stored)
+    if (!rowText) return mergeLists(myList, formerRows, theirRows)
     const { list, replaced } = mergeNamedRows(
       myList as NamedRow[],
-      former as NamedRow[],
-      stored as NamedRow[],
+      formerRows as NamedRow[],
+      theirRows as NamedRow[],
     )
     const replacedText = replaced.map((row) => rowText(row as never)).join('、')
     if (replaced.length) conflicts.push({ ...field, shown: () => replacedText })
     return list
   }
 
-  /**
-   * Answers the officer's text if it says all that the colleague's says, and nothing that the colleague removed.
-   * Otherwise the officer is to read the answer first: the colleague's text if it says all that his own says, else both.
-   */
+  /** The text for the field. Unless it is the officer's own, the field is noted in `merged`, so that he reads it first. */
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
-    // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
+    // The officer's text is enough if it says all that the colleague's says, and nothing that the colleague removed.
     const saysAllOfTheirs = containsText(myText, theirText)
     if (saysAllOfTheirs && !keepsRemovedSentence(myText, formerText, theirText)) return myText
     merged.push(field)
@@ -237,8 +234,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (field?.listsFiles)
       return mergeLists(filesIn(myValue), filesIn(formerValue), filesIn(theirValue)).join()
     if (Array.isArray(myValue)) return mergeList(field, myValue, formerValue, theirValue)
-    // A field that `fields` doesn't list replaces the colleague's value without a question: mostly it follows from
-    // others.
+    // The officer doesn't know a field that `fields` doesn't list: mostly its value is worked out from other fields. So he
+    // isn't asked about it.
     if (!field) return myValue
     if (field.kind === 'multiline')
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))

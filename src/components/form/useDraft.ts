@@ -7,8 +7,8 @@ import { tip, withLoading } from '@/utils/tipTool'
 import { comparable, mergeChanges, type SharedField } from './bothChanges'
 import { shownText, type AnyField } from './fields'
 
-/** Milliseconds until what the officer types is kept on the device. */
-const PAUSE = 500
+/** How long after a change the draft is written to the device, in milliseconds. */
+const WRITE_DELAY = 500
 
 interface Options<R extends object> {
   /** Fields that never reach the device. */
@@ -131,23 +131,24 @@ export function useDraft<R extends object>(
    * words of both (`merged`), and those in which the officer's value replaces the colleague's (`conflicts`).
    */
   function mergeIntoForm(theirs: R) {
-    const stored = textsOf(theirs)
-    const seen = baseline
+    const theirTexts = textsOf(theirs)
+    const formerTexts = baseline
+    /** The record from which both officers started. What differs from it in `theirs` counts as a colleague's change. */
     const before: Record<string, unknown> = {}
-    for (const field of Object.keys(seen)) {
-      // If the answer to the last save was lost, the record may already hold what was sent. That is no colleague's
-      // change, so the stored text then counts as what the officer saw.
-      const holdsWhatWasSent = field in lastSent && lastSent[field] === stored[field]
-      const text = holdsWhatWasSent ? stored[field] : seen[field]
+    for (const field of Object.keys(formerTexts)) {
+      // If the answer to the last save was lost, the stored record may hold what this officer sent. That is no colleague's
+      // change.
+      const holdsWhatWasSent = field in lastSent && lastSent[field] === theirTexts[field]
+      const text = holdsWhatWasSent ? theirTexts[field] : formerTexts[field]
       // A field that is undefined has no JSON.
       before[field] = text === undefined ? undefined : (JSON.parse(text) as unknown)
     }
     const merge = mergeChanges(record.value, before as R, theirs, shared?.())
     record.value = merge.record
-    baseline = { ...stored }
-    // The officer hasn't seen the colleague's text in these fields yet. So `baseline` keeps what he saw there, and the
-    // next save asks him before it replaces that text.
-    for (const { key } of merge.conflicts) baseline[key] = seen[key]
+    baseline = { ...theirTexts }
+    // In these fields the officer hasn't seen yet what his colleague wrote. So `baseline` keeps the former text there, and
+    // the next save asks him before it replaces the colleague's.
+    for (const { key } of merge.conflicts) baseline[key] = formerTexts[key]
     return merge
   }
 
@@ -156,11 +157,11 @@ export function useDraft<R extends object>(
     const ownDraft = draftStorage(draftName)
     draft = ownDraft
     baseline = textsOf(record.value)
-    const stored = ownDraft.read()
-    // Without a draft, the phone may still keep `unanswered`: a new record that an earlier form sent and that got no answer.
-    // `write({})` removes it. Otherwise this form's new record would be saved as a change of that one.
-    if (!stored) ownDraft.write({})
-    const restored = changedFields(stored ?? {}) as Partial<R>
+    const draftedFields = ownDraft.read()
+    // Beside the draft, the phone keeps a new record that was sent and got no answer (`unanswered` in `drafts.ts`). If one is
+    // left without its draft, `write({})` removes it, so that the next new record isn't saved as a change of it.
+    if (!draftedFields) ownDraft.write({})
+    const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return
 
     const loaded = { ...record.value }
@@ -196,7 +197,7 @@ export function useDraft<R extends object>(
     // At once ("sync"), because a sheet ends one draft, fills its form and begins the next draft without a pause.
     { immediate: true, flush: 'sync' },
   )
-  const writeSoon = () => (timer ??= setTimeout(writeIfPending, PAUSE))
+  const writeSoon = () => (timer ??= setTimeout(writeIfPending, WRITE_DELAY))
   watch(record, writeSoon, { deep: true })
 
   // The camera covers the app, and Android may end it there.
