@@ -507,6 +507,24 @@ test('two officers write one decision, and each sees what he replaces', async ({
   })
 })
 
+test("an officer isn't asked about his own penalty after its answer was lost", async ({ app, page }) => {
+  await app.as('13800000001')
+  const editor = await app.open(EDITOR, { id: '1' })
+  await editor.getByRole('button', { name: '处罚内容' }).click()
+  const standard = editor.getByRole('button', { name: /裁量基准/ })
+  await expect(standard).toContainText('从轻')
+  await page.route(/saveStepThird$/, loseAnswer, { times: 1 })
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  await expect(page.getByText('未收到服务器答复，请检查网络后重试')).toBeVisible()
+
+  await standard.click()
+  const sheet = page.getByRole('dialog', { name: '修改自由裁量' })
+  await sheet.getByRole('radio').last().click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  await expect(app.screen(DECISION).getByText(/“从重：/)).toBeVisible()
+})
+
 test('another law type takes the act, the products and the penalty away, once the officer agrees', async ({
   app,
   page,

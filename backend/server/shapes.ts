@@ -104,7 +104,7 @@ function deriveShapes(): Shapes {
     return areAll(TypeFlags.Object | TypeFlags.Intersection) ? { record: recordNumberOf(type) } : 'any'
   }
 
-  /** The number of a record's type in `shapes.records`, which gets the type if it isn't there yet. */
+  /** The number of a record's type in `shapes.records`. A type that isn't there yet is added. */
   function recordNumberOf(type: Type): number {
     const existing = recordNumbers.get(type)
     if (existing !== undefined) return existing
@@ -130,7 +130,8 @@ function deriveShapes(): Shapes {
   /** Adds the contract of an operation, or those of all operations within a table. */
   function addContracts(declaredType: Type, place: string) {
     const type = checker.getNonNullableType(declaredType)
-    // Only an operation has both fields. `types` never has a value: its type says what the operation takes and answers.
+    // Only an operation has these two fields: `travel` says how its parameters are sent. `types` never has a value, but its
+    // type says what the operation takes and answers.
     const typesField = type.getProperty('travel') && type.getProperty('types')
     if (typesField) {
       const queryAndAnswer = checker.getNonNullableType(checker.getTypeOfSymbol(typesField))

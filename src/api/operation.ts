@@ -70,10 +70,12 @@ export interface PageQuery {
 
 interface OperationOptions {
   /**
-   * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around them
-   * ("bare"; the app puts them under `data`). With "anyForm" the answer may be a text, a record or nothing, which the
-   * app puts under `data`; only a refusal has an envelope. Only operations that change something have "anyForm". So even
-   * a GET with it is sent as a write: after a lost answer it is done only once.
+   * Where the answer's data stand:
+   * - "envelope": under `data`.
+   * - "flat": beside `code`.
+   * - "bare": with no envelope around them. The app puts them under `data`.
+   * - "anyForm": like "bare", and they may be a text, a record or nothing. Only operations that change something have
+   *   this. So even a GET with it is sent as a write, and after a lost answer it is done only once.
    */
   answer?: AnswerShape
   withoutLogin?: boolean
@@ -93,8 +95,8 @@ export interface OperationInfo extends OperationOptions {
 /** Requests that a queue sends one after the other. */
 export interface Batch {
   /**
-   * Whether the officer may be asked about lost signatures: he may while he sends the queue himself, until he
-   * declines once.
+   * Whether the officer may be asked if signatures may be lost. True while he sends the queue himself, and false once he
+   * has declined.
    */
   mayAsk: boolean
 }

@@ -19,8 +19,8 @@ interface WaitingAnswer extends TimedAnswer {
   of: string
   /**
    * The answer that the screen showed before. An officer who gives the same one only confirms it, so it doesn't replace
-   * what a colleague has found since. After a lost reply it is "unknown": what the back end
-   * has stored is then probably the officer's own earlier answer, so his latest one replaces it in any case.
+   * what a colleague has found since. After a lost reply it is "unknown": the stored answer is then probably the officer's
+   * own earlier one, and his latest answer replaces it in any case.
    */
   seen: TimedAnswer['isIllegal'] | 'unknown'
   /** The officer has finished checking the product. */
@@ -120,8 +120,8 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
   if (!ok(reply)) return reply
   const hasStoredAnswer = stored?.isChecked === '1'
   if (!hasStoredAnswer) return save(answer)
-  // The officer only confirmed what he saw, so the stored answer stays, even if a colleague has changed it since. It is sent
-  // back only to save that the product is finished.
+  // The officer only confirmed what he saw, so the stored answer stays, even if a colleague has changed it since. The stored
+  // answer is sent back unchanged if the request is needed to say that the product is finished.
   const storedAnswer = stored.isIllegal
   const saved = answer.finished ? await save({ ...answer, isIllegal: storedAnswer }) : reply
   return { ...saved, overruled: storedAnswer !== answer.isIllegal }

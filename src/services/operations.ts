@@ -49,8 +49,8 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // Most GETs only read. Those that change something and must be done only once answer "anyForm", and are sent as
-  // writes. Others that change something, such as `urge`, may be repeated.
+  // Most GETs only read. A few change something and must be done only once: these are the GETs that answer "anyForm", and
+  // they are sent as writes.
   const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
   return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }

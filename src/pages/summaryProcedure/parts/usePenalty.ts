@@ -130,6 +130,8 @@ export function usePenalty<Own extends object>(
   const isLoaded = ref(false)
   /** The penalty before the officer changed it. */
   let proposed = penalty.value
+  /** The penalty as the officer last sent it. If its answer was lost, the case may say this already. */
+  let lastSent: (Penalty & Own) | undefined
   const draftFields = computed({
     get: () => groupFields(penalty.value),
     set(grouped) {
@@ -188,15 +190,21 @@ export function usePenalty<Own extends object>(
           // What the stored case doesn't say yet, the form shows as it was proposed.
           const theirs = { ...proposed, ...penaltyIn(stored) }
           const theirGroups = groupFields(theirs)
-          const myGroups = groupFields(penalty.value)
-          // The back end may store the same clauses with other fields. A group that reads the same doesn't count as a
-          // colleague's change.
-          for (const [name, group] of Object.entries(fieldGroups))
-            if (group.text(theirs) === group.text(penalty.value)) theirGroups[name] = myGroups[name]
+          // The back end may store the officer's clauses with other fields than he sent. A group that reads as he wrote it
+          // therefore gets his own fields, so that it doesn't look like a colleague's change.
+          for (const mine of [lastSent, penalty.value]) {
+            if (!mine) continue
+            const myGroups = groupFields(mine)
+            for (const [name, group] of Object.entries(fieldGroups))
+              if (group.text(theirs) === group.text(mine)) theirGroups[name] = myGroups[name]
+          }
           return theirGroups
         },
-        // `read` is given above, so there is a stored case.
-        send: (stored) => send(stored!),
+        send(stored) {
+          lastSent = { ...penalty.value }
+          // `read` is given above, so there is a stored case.
+          return send(stored!)
+        },
       }),
     /** What is sent of the fine: nothing without a fine, and no bank for one that is paid on the spot. */
     payment: computed(() => {

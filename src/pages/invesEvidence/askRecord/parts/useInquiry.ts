@@ -243,7 +243,10 @@ export function useInquiry(id: string) {
     return saveAdded(questions, () => proofInquiryApi.saveQuestions(toSend), failure)
   }
 
-  /** Stores the order into which the page has moved the questions in `added`. */
+  /**
+   * Stores the order into which the page has moved the questions in `added`. The page lets the officer move them only when
+   * no other save is under way.
+   */
   async function saveOrder() {
     const idsInOrder = added.value.map((one) => one.id)
     // The texts are sent with the order, so they are read again: a colleague may have written on.
