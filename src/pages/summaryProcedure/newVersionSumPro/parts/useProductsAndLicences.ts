@@ -11,16 +11,17 @@ import { onShow } from '@/stack'
 export type Identify = (params: { file: File; simpleProcedureId: string }) => Promise<Envelope>
 
 /**
- * The products or licences that a fine on the spot is about. `onLoaded` hears whether there are any.
+ * The products and licences that a fine on the spot is about. `onLoaded` is told whether there are any, because the step
+ * of the form then counts as filled.
  */
-export function useInvolved(record: SimpleCaseRecord, onLoaded: (hasRows: boolean) => void) {
+export function useProductsAndLicences(record: SimpleCaseRecord, onLoaded: (hasRows: boolean) => void) {
   const list = usePagedList<SimpleProductForm>(
     () => summaryProcedureApi.simpleProductFormList({ simpleProcedureId: record.id }),
     { whole: true, onAnswer: (data) => onLoaded((data as unknown[]).length > 0) },
   )
   onShow(list.reload)
 
-  /** The row that the officer is correcting in its sheet. */
+  /** The product or licence whose details the officer is correcting in a sheet. */
   const edited = shallowRef<SimpleProductForm>()
 
   return {

@@ -1,5 +1,5 @@
-/** How long a long press takes, in milliseconds. */
-const HOLD = 500
+/** In milliseconds. */
+const SHORTEST_LONG_PRESS = 500
 /** One timer is enough, because there is only one long press at a time. */
 let timer: ReturnType<typeof setTimeout> | undefined
 /** The press was long enough, and its work is done. */
@@ -15,10 +15,11 @@ export const onLongPress = (run: () => unknown) => ({
     timer = setTimeout(() => {
       isDone = true
       run()
-    }, HOLD)
+    }, SHORTEST_LONG_PRESS)
   },
   pointerup: end,
   pointercancel: end,
+  // Otherwise a long press would also open the browser's own menu.
   contextmenu: (event: Event) => event.preventDefault(),
   // On some phones the end of a long press also counts as a tap, which must not reach the elements around this one.
   click: (event: Event) => isDone && event.stopPropagation(),
