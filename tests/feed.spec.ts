@@ -2,7 +2,7 @@ import { feedRegistersApi } from '@/api/license/feed'
 import { expect, test } from './app'
 import { drag } from './fingers'
 
-test('a feed is looked up by type, its maker by suggestion, and the way leads back', async ({
+test('an officer finds feeds by type and makers by suggestion, and going back finds each page as he left it', async ({
   app,
   page,
 }) => {
@@ -46,10 +46,11 @@ test('a feed is looked up by type, its maker by suggestion, and the way leads ba
   const licence = app.screen('pages/license/fodder/fodderLicenseDetail')
   await expect(licence).toContainText(licenceNumber)
 
-  // The officer moves the button out of his way.
+  // The officer holds the button, and moves it out of his way.
   const relatedButton = licence.getByRole('button', { name: /相关/ })
+  const holdingTime = 500
   const formerPlace = (await relatedButton.boundingBox())!
-  await drag(page, { x: formerPlace.x + 30, y: formerPlace.y + 30 }, { x: -100, y: -150 }, 500)
+  await drag(page, { x: formerPlace.x + 30, y: formerPlace.y + 30 }, { x: -100, y: -150 }, holdingTime)
   const newPlace = (await relatedButton.boundingBox())!
   expect(newPlace.y).toBeLessThan(formerPlace.y - 100)
   await relatedButton.click()

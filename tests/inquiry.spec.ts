@@ -6,9 +6,11 @@ import { questionTemplates } from '../backend/sample/questionTemplates'
 import { expect, test } from './app'
 import { signWithFinger, swipeLeft, tapTwice } from './fingers'
 
+/** The login names of two officers of the same unit. */
 const officer = '13800000001'
+const colleague = '13800000002'
 
-test('an inquiry: its head, who is asked, questions typed, imported and sorted, and the signature', async ({
+test('an officer types, imports and sorts the questions of an inquiry, and the party signs it', async ({
   app,
   page,
 }) => {
@@ -49,6 +51,7 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
     // The first answer can't be sent. It is sent again together with the next change.
     await app.fault(proofInquiryApi.saveQuestions, 503, { times: 1 })
     await answers.nth(0).pressSequentially('证件也看了。')
+    // By this tap the officer leaves the first answer, and the app tries to save it.
     await answers.nth(2).tap()
     await editor.getByRole('button', { name: '添加问题' }).tap()
     await page.getByPlaceholder('请输入问题').pressSequentially('涉案产品 <b>&"100%#"')
@@ -125,7 +128,7 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
   })
 })
 
-test('an inquiry of forty questions is completed from a template, sorted and signed as its paper asks them', async ({
+test('the paper of a long inquiry has all questions in the order that the officer gave them, and can be signed', async ({
   app,
   page,
 }) => {
@@ -165,7 +168,7 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   // A colleague changes an answer while the officer sorts the questions.
   const { questionDTOList } = (await app.call(proofInquiryApi.detail, officer, { id })).data
   const changedQuestion = { ...questionDTOList[5], gpProofInquiryId: id, answer: '三百二十斤。' }
-  await app.call(proofInquiryApi.saveQuestion, '13800000002', changedQuestion)
+  await app.call(proofInquiryApi.saveQuestion, colleague, changedQuestion)
   await editor.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText('排序成功')).toBeVisible()
   await editor.getByRole('button', { name: '返回' }).tap()
@@ -203,7 +206,7 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   await app.call(proofInquiryApi.saveQuestions, officer, framing)
   const stored = async () => (await app.call(proofInquiryApi.detail, officer, { id })).data
 
-  await app.as('13800000002')
+  await app.as(officer)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('1份询问笔录').tap()
   await page.getByText('罗满仓').tap()
@@ -211,13 +214,17 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
   const answer = editor.getByPlaceholder('请输入回答').first()
   await answer.pressSequentially('证件也看了。')
-  await app.call(proofInquiryApi.save, officer, { id, litigantSign, verify: 'yes' })
+  // On the colleague's phone the party ticks that the text is right (`verify`), and signs.
+  await app.call(proofInquiryApi.save, colleague, { id, litigantSign, verify: 'yes' })
+
+  // The officer keeps the signature, so his answer isn't saved, and he stays on the page.
   const signatureQuestion = page.getByRole('dialog', { name: '修改' })
   await editor.getByRole('button', { name: '返回' }).tap()
   await signatureQuestion.getByRole('button', { name: '取消' }).tap()
   await page.getByRole('dialog', { name: '保存失败' }).getByRole('button', { name: '取消' }).tap()
   await expect(answer).toHaveValue(/证件也看了。/)
 
+  // He also keeps it when he adds a question, which stays in its sheet.
   await editor.getByRole('button', { name: '添加问题' }).tap()
   const question = page.getByPlaceholder('请输入问题')
   await question.pressSequentially('还有吗？')
@@ -226,6 +233,7 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   await expect(question).toHaveValue('还有吗？')
   expect(await stored()).toMatchObject({ litigantSign, questionDTOList: { length: 4 } })
 
+  // Now he agrees to lose it, and both are saved.
   await page.getByRole('button', { name: '完成' }).tap()
   await signatureQuestion.getByRole('button', { name: '继续修改' }).tap()
   await expect(editor.getByText('还有吗？')).toBeVisible()
@@ -235,7 +243,7 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   expect((await stored()).questionDTOList[0].answer).toContain('证件也看了。')
 
   // Other back ends keep a signature unless it is sent empty.
-  await app.call(proofInquiryApi.save, officer, { id, litigantSign: `${litigantSign}2`, verify: 'yes' })
+  await app.call(proofInquiryApi.save, colleague, { id, litigantSign: `${litigantSign}2`, verify: 'yes' })
   await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
   await editor.getByText('还有吗？').tap()
   await signatureQuestion.getByRole('button', { name: '继续修改' }).tap()
@@ -264,7 +272,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   const answers = async () => (await stored()).slice(3, 5).map((one) => one.answer ?? '')
   async function colleagueWrites(index: number, answer: string) {
     const question = (await stored())[index]
-    await app.call(proofInquiryApi.saveQuestion, '13800000002', { ...question, gpProofInquiryId: id, answer })
+    await app.call(proofInquiryApi.saveQuestion, colleague, { ...question, gpProofInquiryId: id, answer })
   }
 
   await app.as(officer)
@@ -295,7 +303,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
 
   await test.step('goes on with an answer whose question a colleague deletes', async () => {
     await answer.pressSequentially('有发票。')
-    await app.call(proofInquiryApi.deleteQuestions, '13800000002', { ids: (await stored())[3].id })
+    await app.call(proofInquiryApi.deleteQuestions, colleague, { ids: (await stored())[3].id })
     await page.getByRole('button', { name: '完成' }).tap()
     await expect(answer).toBeHidden()
     // What was typed has become a new question, behind the other one.
@@ -327,7 +335,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
     await expect(page.getByText('卖了多少？答：八袋。')).toBeVisible()
     await page.getByRole('button', { name: '取消' }).tap()
     const reworded = { ...(await stored())[3], gpProofInquiryId: id, question: '卖给了谁？' }
-    await app.call(proofInquiryApi.saveQuestion, '13800000002', reworded)
+    await app.call(proofInquiryApi.saveQuestion, colleague, reworded)
     await remove()
     await expect(page.getByText('卖给了谁？答：八袋。')).toBeVisible()
     await page.getByRole('button', { name: '取消' }).tap()
@@ -335,7 +343,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
 
   await test.step('deletes two questions, of which a colleague has deleted one', async () => {
     for (const text of ['卖给了谁？', '买了多少？']) await editor.getByText(text).tap()
-    await app.call(proofInquiryApi.deleteQuestions, '13800000002', { ids: (await stored())[3].id })
+    await app.call(proofInquiryApi.deleteQuestions, colleague, { ids: (await stored())[3].id })
     await editor.getByRole('button', { name: '删除' }).last().tap()
     await page.getByRole('button', { name: '确定' }).tap()
     await expect(editor.getByText('买了多少？')).toHaveCount(0)

@@ -139,11 +139,11 @@ export class NativePhone {
   /** A form as the phones write it: of each character in the head of a part, Android keeps only the lower byte. */
   private formBody(parts: FormPart[], boundary: string) {
     const pieces = parts.map(({ key, value, type, fileName, contentType }) => {
-      const file =
+      const fileHead =
         type === 'string'
           ? ''
           : `; filename="${fileName}"\r\nContent-Type: ${contentType}\r\nContent-Transfer-Encoding: binary`
-      const head = `--${boundary}\r\nContent-Disposition: form-data; name="${key}"${file}\r\n\r\n`
+      const head = `--${boundary}\r\nContent-Disposition: form-data; name="${key}"${fileHead}\r\n\r\n`
       return [
         Buffer.from(head, this.os === 'android' ? 'latin1' : 'utf8'),
         Buffer.from(value, type === 'string' ? 'utf8' : 'base64'),
@@ -284,6 +284,7 @@ export class NativePhone {
       const url = route.request().url().replace(BACKEND_ADDRESS, this.backend)
       await route.fulfill({ response: await route.fetch({ url }) })
     })
+    // The app's sockets open, but nothing ever comes through them.
     await page.routeWebSocket(/^wss:/, () => {})
   }
 

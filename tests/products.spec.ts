@@ -10,6 +10,9 @@ import { encryptedForStore } from './signIn'
 const LONG_NAME =
   '番茄专用复合型广谱杀菌杀虫可湿性粉剂A&B50%#1<b>第三代增强配方升级版大包装农场专供装（内附说明）'
 
+/** The `pagetype` by which the list of products shows those of the open case. */
+const PRODUCTS_OF_CASE = '5'
+
 /** The pages on which the products of a document and of its case are chosen and entered. */
 const screens = (app: App) => ({
   list: app.screen('pages/invesEvidence/samplingForensics/proList'),
@@ -114,14 +117,14 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   })
 })
 
-test('a case has each product once; one is found by its code, and a record on site tells of it', async ({
+test('a product is found by its code and copied for the text of a record, and the case takes it only once', async ({
   app,
   page,
 }) => {
   await app.as('13800000001')
-  // The samples count from this year.
-  const number = `PD${new Date().getFullYear() - 4}690001`
-  await app.platform({ scan: `https://codes.example/pesticide?c=${number}` })
+  // The first pesticide of the sample registry. Its number names a year, which is counted back from this one.
+  const registrationNumber = `PD${new Date().getFullYear() - 4}690001`
+  await app.platform({ scan: `https://codes.example/pesticide?c=${registrationNumber}` })
   await app.open('pages/invesEvidence/add', { id: '4' })
   await page.getByText('制作现场检查（勘验）笔录').click()
   await page.getByRole('button', { name: '新增现场检查笔录' }).click()
@@ -131,7 +134,7 @@ test('a case has each product once; one is found by its code, and a record on si
   const { list, caseEntry, search, spec } = screens(app)
   await list.getByRole('button', { name: '选择添加' }).click()
   await search.getByRole('button', { name: '扫码' }).click()
-  await search.getByText(number).click()
+  await search.getByText(registrationNumber).click()
   await expect(caseEntry.getByLabel('农药名称')).toHaveValue('5%吡虫啉可湿性粉剂')
   await caseEntry.getByText('请输入产品规格').click()
   await spec.getByLabel('产品规格').pressSequentially('9g/袋')
@@ -142,42 +145,49 @@ test('a case has each product once; one is found by its code, and a record on si
   const copied = () => page.evaluate(() => navigator.clipboard.readText())
   await expect
     .poll(copied)
-    .toMatch(new RegExp(`^农药名称：5%吡虫啉可湿性粉剂，登记证号：${number}，标称生产单位：.*9g/袋$`))
+    .toMatch(
+      new RegExp(`^农药名称：5%吡虫啉可湿性粉剂，登记证号：${registrationNumber}，标称生产单位：.*9g/袋$`),
+    )
 
+  // The officer types the same product, which is refused.
   await page.getByRole('button', { name: '插入产品信息' }).click()
   await list.getByRole('button', { name: '手动录入' }).click()
   await caseEntry.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('请输入农药名称', { exact: true }).last()).toBeVisible()
   await caseEntry.getByLabel('农药名称').pressSequentially('5%吡虫啉可湿性粉剂')
-  await caseEntry.getByLabel('登记证号').pressSequentially(number)
+  await caseEntry.getByLabel('登记证号').pressSequentially(registrationNumber)
   await caseEntry.getByLabel('标称生产单位').pressSequentially('青穗植保化工有限公司')
   await caseEntry.getByText('请输入产品规格').click()
   await spec.getByLabel('产品规格').pressSequentially('9g/袋')
   await spec.getByRole('button', { name: '确认' }).click()
   await caseEntry.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('您已添加过此产品')).toBeVisible()
-  await expect(caseEntry.getByLabel('登记证号')).toHaveValue(number)
+  await expect(caseEntry.getByLabel('登记证号')).toHaveValue(registrationNumber)
 })
 
-test('a fine on the spot has products too', async ({ app, page }) => {
+test('two officers correct a product of a fine on the spot, and neither loses his words unasked', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   // Usually the page with the fine's documents stores the fine as the open case. Here the test does so, away from the
   // workbench, which closes the open case.
   await app.open('pages/comPages/insertProduct')
   const encryptedCase = encryptedForStore({ id: '1', lawTypeCode: '1' })
   await page.evaluate((value) => localStorage.setItem('summaryFilePro', value), encryptedCase)
-  await app.open('pages/invesEvidence/samplingForensics/proList', { pagetype: '5' })
+  await app.open('pages/invesEvidence/samplingForensics/proList', { pagetype: PRODUCTS_OF_CASE })
   const { list, caseEntry } = screens(app)
   await list.getByText('金谷豆178').click()
   await caseEntry.getByLabel('品种名称').press('End')
   await caseEntry.getByLabel('品种名称').pressSequentially('号')
-  // A colleague corrects the same product meanwhile. A field that only he changed stays his; about one that both
+  const colleague = '13800000002'
+  // The colleague corrects the same product meanwhile. A field that only he changed stays his; about one that both
   // changed the officer is asked.
   const storedProducts = async () =>
-    (await app.call(gpBasicApi.gpProofProduct, '13800000002', { simpleProcedureId: '1' })).data
+    (await app.call(gpBasicApi.gpProofProduct, colleague, { simpleProcedureId: '1' })).data
   const stored = (await storedProducts()).find((one) => one.name === '金谷豆178')!
   const theirs = { ...stored, name: '金谷豆179', brand: '金谷', simpleProcedureId: '1' }
-  await app.call(summaryProcedureApi.modifySimpleProduct, '13800000002', theirs)
+  await app.call(summaryProcedureApi.modifySimpleProduct, colleague, theirs)
   await caseEntry.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('品种名称：金谷豆179', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: '继续保存' }).click()

@@ -5,7 +5,8 @@ vi.mock('./device', () => ({ isPhone: true }))
 vi.mock('@/utils/tipTool', () => ({ tip: vi.fn() }))
 const { askPermission, GRANTED, REFUSED, REFUSED_FOR_GOOD } = await import('./permission')
 
-test('only two refusals of the microphone in a row count as one for good', async () => {
+test('on a phone, a refusal of the microphone counts as final only if the one before was a refusal, too', async () => {
+  // What the phone's web view says of the microphone. It doesn't tell a final refusal from any other.
   let state: PermissionState = 'prompt'
   const getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
   vi.stubGlobal('navigator', {
@@ -14,9 +15,10 @@ test('only two refusals of the microphone in a row count as one for good', async
   })
 
   expect(await askPermission('microphone')).toBe(REFUSED)
-  // He allows it in the phone's settings, and takes that back later.
+  // The officer allows the microphone in the phone's settings.
   state = 'granted'
   expect(await askPermission('microphone')).toBe(GRANTED)
+  // Later he forbids it there again.
   state = 'prompt'
   expect(await askPermission('microphone')).toBe(REFUSED)
   expect(await askPermission('microphone')).toBe(REFUSED_FOR_GOOD)

@@ -7,6 +7,7 @@ const { data, crypto, recover } = storageTool
 test('keeps values in the form that other builds read', () => {
   data.set('agreed', true)
   data.set('themeColor', '#2F80D1')
+  // Encrypted by the key that all builds share.
   expect(localStorage.getItem('agreed')).toBe('348d5ad0b5f58095119ddf4f5fc4fc59')
   expect(localStorage.getItem('themeColor')).toBe('76227c028b340b7cea6cd4a18bd2006f')
 })
@@ -20,6 +21,8 @@ test('gives back a copy, and null for what is missing or unreadable', () => {
   expect([data.get('never'), data.get('plain'), data.get('otherKey')]).toEqual([null, null, null])
 })
 
-test('merges a record into a form', () => {
-  expect(recover.recoverData({ a: 1, b: 2 }, { b: null, c: 3 })).toEqual({ a: 1, b: null })
+test('a form takes over the values of a record, but no fields that it lacks itself', () => {
+  const form = { a: 1, b: 2 }
+  const record = { b: null, c: 3 }
+  expect(recover.recoverData(form, record)).toEqual({ a: 1, b: null })
 })

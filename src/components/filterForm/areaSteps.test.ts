@@ -24,13 +24,16 @@ const chain = (...names: string[]): AreaEvent => ({ type: 'chain', chain: names.
 const choose = (name: string): AreaEvent => ({ type: 'choose', division: division(name) })
 const reopen = (step: number): AreaEvent => ({ type: 'reopen', step })
 
-/** Each list that is asked for comes before the next event. */
-function run(...events: AreaEvent[]) {
-  const begun: AreaSteps = { steps: [], current: 0, offered: [] }
+/**
+ * What the filter shows after these events: the path with the current step in brackets and, behind "|", the divisions to
+ * choose from. Each list that the filter asks for comes before the next event.
+ */
+function shownAfter(...events: AreaEvent[]) {
+  const emptyFilter: AreaSteps = { steps: [], current: 0, offered: [] }
   const { steps, current, offered } = events.reduce((state, event) => {
     const next = nextAreaSteps(state, event)
     return next.loadingId ? nextAreaSteps(next, list(next.loadingId)) : next
-  }, begun)
+  }, emptyFilter)
   const marked = steps.map((step, i) => (i === current ? `[${step.xzqhmc}]` : step.xzqhmc))
   return `${marked.join(' ')} | ${offered.map((one) => one.xzqhmc).join(' ')}`
 }
@@ -50,58 +53,64 @@ it.each([
     '省1 市甲2 [县二3] | 县一3 县二3',
   ],
   [
-    'a county without towns stays chosen',
+    'a county without towns',
     [open(), choose('省1'), choose('市乙2'), choose('县三3')],
     '省1 市乙2 [县三3] | 县三3',
   ],
-  ['a city at the top', [open(), choose('独市2')], '请选择省 [独市2] 请选择区县 | 区一3'],
   [
-    'a city at the top, in place of a province',
+    'a city that stands beside the provinces',
+    [open(), choose('独市2')],
+    '请选择省 [独市2] 请选择区县 | 区一3',
+  ],
+  [
+    'a city beside the provinces, in place of a province',
     [open(), choose('省1'), reopen(0), choose('独市2')],
     '请选择省 [独市2] 请选择区县 | 区一3',
   ],
   [
-    'its county takes the place of the prompt',
+    'a county of a city beside the provinces',
     [open(), choose('独市2'), choose('区一3')],
     '请选择省 独市2 [区一3] | 区一3',
   ],
   [
-    'its step tapped again after the first one',
+    'a city beside the provinces, whose step is tapped again after the first one',
     [open(), choose('独市2'), reopen(0), reopen(1)],
     '请选择省 [独市2] 请选择区县 | 区一3',
   ],
-  ['opened at a province', [open('省1'), chain('省1')], '[省1] | 市甲2 市乙2'],
+  ['opened with a province', [open('省1'), chain('省1')], '[省1] | 市甲2 市乙2'],
   // Here the city is chosen on the first step, which adds a prompt for the county. The second step adds none.
   [
-    'opened there, then a city',
+    'opened with a province, then a city chosen',
     [open('省1'), chain('省1'), choose('市甲2')],
     '省1 [市甲2] 请选择区县 | 县一3 县二3',
   ],
   [
-    'opened there, then a county',
+    'opened with a province, then a city and a county chosen',
     [open('省1'), chain('省1'), choose('市甲2'), choose('县二3')],
     '省1 市甲2 [县二3] | 县一3 县二3',
   ],
   [
-    'opened at a county, of which only the last step was known',
+    'opened with a county, whose province and city are loaded',
     [open('县一3'), chain('省1', '市甲2', '县一3')],
     '省1 市甲2 [县一3] | 县一3 县二3',
   ],
   [
-    'a step above chosen again',
+    'opened with a county, then another city chosen',
     [open('县一3'), chain('省1', '市甲2', '县一3'), reopen(1), choose('市乙2')],
     '省1 [市乙2] | 县三3',
   ],
-  ['opened where the chain is unknown', [open('省1'), chain()], '[省1] | '],
-])('%s', (_, events, expected) => {
-  expect(run(...events)).toBe(expected)
+  ['opened with a province, of whose path nothing comes', [open('省1'), chain()], '[省1] | '],
+])('the path and the choices after: %s', (_, events, expected) => {
+  expect(shownAfter(...events)).toBe(expected)
 })
 
-it('a second tap before the list is there, and a list that never comes, change nothing', () => {
+it('a second tap changes nothing before the next list has come, and the choices stay if it never comes', () => {
   const provinces = [open(), list('root')].reduce(nextAreaSteps, { steps: [], current: 0, offered: [] })
   const chosen = nextAreaSteps(provinces, choose('省1'))
   expect(nextAreaSteps(chosen, choose('省1'))).toBe(chosen)
-  const inCity = [list('省1'), choose('市甲2'), { type: 'list' } as const].reduce(nextAreaSteps, chosen)
+
+  const failedList: AreaEvent = { type: 'list' }
+  const inCity = [list('省1'), choose('市甲2'), failedList].reduce(nextAreaSteps, chosen)
   expect(inCity.steps.map((step) => step.xzqhmc)).toEqual(['省1', '市甲2'])
   expect([inCity.current, inCity.offered]).toEqual([1, ['市甲2', '市乙2'].map(division)])
 })

@@ -10,4 +10,6 @@ test.each([
     '/file-server/file/download?uploadPath=a%2Fb.mp4&name=%E8%AF%81.mp4',
     { uploadPath: 'a/b.mp4', name: '证.mp4' },
   ],
-])('%s names its folder and file', (path, file) => expect(storedFile(path)).toEqual(file))
+])('the file service is asked for the right file when a video is stored as %s', (path, parameters) =>
+  expect(storedFile(path)).toEqual(parameters),
+)
