@@ -4,7 +4,7 @@ import { LAW_PATH } from './paths'
 
 export type LetterKind = 'mail' | 'notice'
 
-/** Whom a question goes to: the model itself, or an assistant that writes letters of that kind. */
+/** Who answers a question: the model itself (`chat`), or an assistant that writes mails or notices. */
 export type Writer = 'chat' | LetterKind
 
 /** Where a question can be sent for the next few minutes, and what its request says of the sender. */
@@ -26,6 +26,7 @@ export interface AiSubject {
 }
 
 interface AiDialog extends AiSubject {
+  /** The id of the dialog, which all its turns carry. An officer can begin several about the same subject. */
   aiGroup: string
 }
 
@@ -60,7 +61,7 @@ interface AiQuestion {
   form?: { list: AiFormItem[] }
 }
 
-/** One turn of a dialog, the greeting included, or the question that comes next. */
+/** A turn of a stored dialog, or what the assistant says next: its greeting, a question or the text to be written. */
 export interface AiDialogRecord {
   aiGroup: string
   flowableVersion: string
@@ -130,9 +131,9 @@ export const aiDialogApi = {
   getHistoryList: get<AiSubject, AiHistoryDay[]>(DIALOG + 'getHistoryList'),
   /** The answers that can be changed, one button each. */
   modify: get<AiDialog, AiDialogRecord>(DIALOG + 'modify'),
-  /** Asks the question again that belongs to one of these buttons. */
+  /** Asks a question again whose answer the officer wants to change. Its id is the code of its button in `modify`. */
   modifyInformation: get<AiDialog & { questionId: string }, AiDialogRecord>(DIALOG + 'modifyInformation'),
-  /** Offers a finished text as a pattern for cases of that act. */
+  /** Lets the assistant learn from a finished text, for later cases of the same illegal act (`behaviorId`). */
   saveTemplate: post<{ aiModule: AiModule; source: 'user'; behaviorId: string; template: string }, void>(
     DIALOG + 'saveTemplate',
   ),

@@ -28,8 +28,8 @@ interface Running {
 }
 
 /**
- * A conversation with the language model, for every screen that has one. It answers one question at a time,
- * letter by letter, each into a record of its own, which the screen shows where it likes.
+ * A conversation with the language model, for every screen that has one. It takes one question at a time. For each,
+ * `ask` returns a `ChatAnswer`, whose text then grows letter by letter.
  */
 export class ChatSession {
   /** Questions and answers so far. The model gets them with each question. */
@@ -38,7 +38,6 @@ export class ChatSession {
 
   constructor(
     private readonly settings: {
-      /** Whom the questions go to: the model itself, or an assistant that writes letters of one kind. */
       writer: Writer
       /** Shows nothing until the answer is complete or has failed, and then all that has come. */
       whole?: boolean

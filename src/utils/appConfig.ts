@@ -49,11 +49,9 @@ const mapStandIn = baseUrl.replace(/api\/$/, 'stand-in/map')
 export const mapTiles = settings.APP_MAP_TILES || `${mapStandIn}/{z}/{x}/{y}{r}.png`
 export const mapCredit = settings.APP_MAP_CREDIT
 export const geocoder = (settings.APP_GEOCODER_URL || mapStandIn).replace(/\/$/, '')
-/**
- * The services that find the person behind a code of WeChat, and the phone number behind a proof of its
- * carrier.
- */
+/** The service that says which person a code from WeChat stands for. */
 export const weChatService = settings.APP_WECHAT_URL
+/** The service that says which phone number an officer's carrier has confirmed. */
 export const carrierService = settings.APP_CARRIER_URL
 /** Whether the back end is one of these hosts, which a setting lists with commas. */
 const isBackEndAmong = (hosts = '') => hosts.split(',').includes(domain)
@@ -61,7 +59,7 @@ const isBackEndAmong = (hosts = '') => hosts.split(',').includes(domain)
 export const backEndDecidesSealing = isBackEndAmong(settings.APP_DIRECT_APPROVAL_HOSTS)
 /** Whether photos of evidence are stored without a caption drawn into them. */
 export const storesBarePhotos = isBackEndAmong(settings.APP_BARE_PHOTO_HOSTS)
-/** The outside service whose links stand in codes on products. */
+/** The host of an outside service. The codes on some products hold a link to it. */
 export const codeLinkHost = settings.APP_CODE_LINK_HOST
 /** The account at the language model, for a build that has its own. */
 export const modelAccount = {

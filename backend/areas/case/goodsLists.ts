@@ -72,6 +72,7 @@ answer(goodsListApi.defaultValue, ({ params, user }) => {
       ...productFields(product),
       lawTypeCode: product.lawTypeCode,
       proofProductId: product.proofProductId,
+      // The officer fills in how much of each product is on the list.
       unit: '',
       number: '',
     })),

@@ -38,7 +38,7 @@ const casesOfUnit = (user: Account, checklistId?: string) =>
 answer(summaryProcedureApi.newList, ({ params, user }) => {
   const searchKey = (params.searchKey ?? '').trim()
   const matches = casesOfUnit(user, params.checklistId).filter(
-    (one) => !searchKey || `${numberOf(one)}\n${partyName(one.simpleObjectVO)}`.includes(searchKey),
+    (one) => numberOf(one).includes(searchKey) || partyName(one.simpleObjectVO).includes(searchKey),
   )
   return page(matches, params, (one) => ({
     id: one.id,
@@ -49,6 +49,7 @@ answer(summaryProcedureApi.newList, ({ params, user }) => {
   }))
 })
 
+// By its type, this operation answers only the ids of the cases.
 answer(summaryProcedureApi.list, ({ params, user }) => page(casesOfUnit(user, params.checklistId), params))
 
 answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>

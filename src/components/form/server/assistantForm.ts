@@ -1,7 +1,7 @@
 import type { AiFormItem } from '@/api/assistant'
 import type { Control, ServerField } from './fields'
 
-/** The form in which the writing assistant asks. The answer names each value by the `model` of its item. */
+/** Turns a form of the writing assistant into fields that the app can show, and the officer's values into his answer. */
 
 const controls: Record<AiFormItem['type'], Control> = {
   input: 'text',

@@ -21,8 +21,11 @@ import { GENERATION, stepToResume, MODIFY, answerText, type Answer } from './dia
 export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string }) {
   let aiGroup = ''
   let flowableVersion = ''
-  /** What the next generated text follows: "master" the answers, "bigmodel" a request of the officer. */
-  let branch = ''
+  /**
+   * The `branch` under which the model's next text is stored: "master" if it is made of the officer's answers,
+   * "bigmodel" if he has asked the model for something else.
+   */
+  let textBranch = ''
 
   /**
    * The question that waits for the officer. Once all are answered, it is a turn about the text that the model writes.
@@ -52,8 +55,8 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   const dialogKey = () => ({ ...subject, aiGroup })
 
   /**
-   * Stores an answer of the officer. The fields in `turn` replace those below: by `aiRole` "sys" a text of the
-   * assistant is stored instead.
+   * Stores a turn of the dialog. It counts as an answer of the officer, unless `turn` has other values for the fields
+   * below, such as the `aiRole` "sys" for a text of the model.
    */
   async function save(answer: Answer, turn: Partial<AiDialogTurn>, conversation: ChatTurn[]) {
     const { text, data = {}, jump = false } = answer
@@ -79,7 +82,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   const chat = useChat({
     writer: 'chat',
     // Only the model's texts are stored here. `say` stores the officer's answers itself.
-    store: (_, text, conversation) => save({ text }, { aiRole: 'sys', branch }, conversation),
+    store: (_, text, conversation) => save({ text }, { aiRole: 'sys', branch: textBranch }, conversation),
   })
 
   /** Shows and saves an answer of the officer; false if that wasn't possible. */
@@ -88,27 +91,27 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       save(answer, turn, chat.session.conversation),
     )
 
-  /** Counts the requests: only the reply to the latest one is used, and none once the officer has left the page. */
-  let latestRequest = 0
-  onScopeDispose(() => latestRequest++)
+  /** Counts the calls of `ask`: only the latest one's reply is used, and none once the officer has left the page. */
+  let latestCall = 0
+  onScopeDispose(() => latestCall++)
 
   /** Asks the back end how the dialog goes on. If no answer comes, the officer can try again. */
-  async function ask<T>(request: () => Promise<Reply<T>>, failure: string, onAnswer: (data: T) => unknown) {
+  async function ask<T>(operation: () => Promise<Reply<T>>, failure: string, onAnswer: (data: T) => unknown) {
     question.value = undefined
     retry.value = undefined
     loading.value = true
-    const thisRequest = ++latestRequest
-    const reply = await request()
-    if (thisRequest !== latestRequest) return
+    const thisCall = ++latestCall
+    const reply = await operation()
+    if (thisCall !== latestCall) return
     loading.value = false
     if (ok(reply)) return onAnswer(reply.data)
     tipFailure(reply, failure)
-    retry.value = () => ask(request, failure, onAnswer)
+    retry.value = () => ask(operation, failure, onAnswer)
   }
 
   /** Lets the model write the text. The instruction holds all answers, so the model doesn't get the conversation. */
   function generate(instruction: string) {
-    branch = 'master'
+    textBranch = 'master'
     chat.letModelAnswer(instruction, { withoutHistory: true })
   }
 
@@ -176,7 +179,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   /** Lets the model answer what the officer wants of the text. */
   function answerRequest(text: string) {
-    branch = 'bigmodel'
+    textBranch = 'bigmodel'
     chat.letModelAnswer(text)
   }
 
