@@ -78,8 +78,8 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   // come a second later.
   const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
   await page.waitForTimeout(1000)
-  const theirs = { id, siteRecord: '货架上没有农药。', place: '' }
-  await app.call(proofSiterecordApi.save, '13800000002', theirs)
+  const colleaguesChange = { id, siteRecord: '货架上没有农药。', place: '' }
+  await app.call(proofSiterecordApi.save, '13800000002', colleaguesChange)
 
   await test.step('has the party read the changed record, and sign it', async () => {
     await signature.getByRole('button', { name: '保存' }).click()
@@ -95,11 +95,13 @@ test('a record on site: begun from its case, written, shown as a paper and signe
     await expect(form.getByText('已签字确认')).toBeVisible()
   })
 
-  await test.step('looks at the signed record from another place', async () => {
+  // The colleague has emptied the place. An unsigned form would now propose the place where the phone is. In a signed
+  // one this would be a change, and the officer would be asked to give up the signature before he sees the paper.
+  await test.step('looks at the signed record without being asked anything', async () => {
     await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
     await app.open('pages/invesEvidence/checkRecord/infoRecord', { id })
     await expect(form.getByText('已签字确认')).toBeVisible()
-    // Time enough to fill in the place where the phone is now, if the form did.
+    // In this time an unsigned form would have proposed the place.
     await page.clock.runFor(500)
     await form.getByText('文书预览并签字').click()
     await expect(viewer.locator('canvas').first()).toBeVisible()
@@ -241,30 +243,30 @@ test('a sampling voucher takes its products, its party and its officers from the
 
   // A change removes the signatures, so the officer is asked before it is saved.
   const [{ proofSamplingId }] = (await app.call(proofSamplingApi.list, '13800000001', { gpId: '1' })).data
-  /** Whether the stored voucher is signed, its place, and how many products it has. */
   const storedVoucher = async () => {
     const { data } = await app.call(proofSamplingApi.detail, '13800000001', { id: proofSamplingId! })
-    return [!!data.objectSign, data.place, data.prodList.length]
+    return { isSigned: !!data.objectSign, place: data.place, productCount: data.prodList.length }
   }
-  const [, place] = await storedVoucher()
+  const { place } = await storedVoucher()
 
   await test.step('changes the signed voucher, once he has agreed', async () => {
     await form.getByLabel('抽样地点').pressSequentially('东门')
     await form.getByRole('button', { name: '保存' }).click()
     await page.getByRole('button', { name: '取消', exact: true }).click()
-    expect(await storedVoucher()).toEqual([true, place, 2])
+    expect(await storedVoucher()).toEqual({ isSigned: true, place, productCount: 2 })
     await form.getByRole('button', { name: '保存' }).click()
     const saveRequest = page.waitForRequest((one) => one.url().includes(proofSamplingApi.save.path))
     await page.getByRole('button', { name: '继续修改' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
     // Other back ends keep a signature unless it is sent empty.
     expect((await saveRequest).postDataJSON()).toMatchObject({ objectSign: '', witnessSign: '' })
-    expect(await storedVoucher()).toEqual([false, `${place}东门`, 2])
+    expect(await storedVoucher()).toEqual({ isSigned: false, place: `${place}东门`, productCount: 2 })
   })
 })
 
-test('who may only read a case is offered nothing that he could not save', async ({ app, page }) => {
+test('an officer who may only read a case finds nothing to add or change in it', async ({ app, page }) => {
   await app.call(proofInquiryApi.save, '13800000001', { gpId: '1', litigantName: '罗满仓' })
+  // This officer belongs to the unit, but not to the officers of the case.
   await app.as('13800000003')
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('1份询问笔录').click()
@@ -285,8 +287,9 @@ test('who may only read a case is offered nothing that he could not save', async
   await expect(basics.getByPlaceholder('请输入案件名称')).not.toBeEditable()
   await expect(basics.getByRole('button', { name: '确认' })).toHaveCount(0)
 
-  const simple = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
-  await simple.getByText('当场行政处罚决定书').first().click()
+  // The same holds for a fine on the spot, whose decision hasn't been made yet.
+  const fineOnTheSpot = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
+  await fineOnTheSpot.getByText('当场行政处罚决定书').first().click()
   await expect(page.getByText('您无此权限')).toBeVisible()
 })
 
@@ -350,16 +353,19 @@ test('a case is begun with a suggested party, then named, searched for and delet
   await expect(list.getByText('过期农药案')).toHaveCount(0)
 })
 
-test('a case goes with what belongs to it; one of a colleague stays, and one that the desktop works on is emptied', async ({
+test('a case is deleted with its documents, one that the desktop works on loses only these, and a colleague’s stays', async ({
   app,
   page,
 }) => {
-  /** Begins a case with an inquiry. `isThere` says whether the inquiry is still stored. */
+  /** Begins a case with an inquiry. */
   async function beginCase(loginName: string, personName: string) {
     const party = { enterpriseNature: 1, personName, lawTypeCode: '2' }
     const { gpId } = (await app.call(gpBasicApi.gpProofSave, loginName, party)).data
     const { id } = (await app.call(proofInquiryApi.save, loginName, { gpId, litigantName: personName })).data
-    return { gpId, isThere: async () => !!(await app.call(proofInquiryApi.detail, loginName, { id })).data }
+    return {
+      gpId,
+      hasInquiry: async () => !!(await app.call(proofInquiryApi.detail, loginName, { id })).data,
+    }
   }
   const ownCase = await beginCase('13800000001', '甲门市部')
   const caseInApproval = await beginCase('13800000001', '乙门市部')
@@ -379,19 +385,19 @@ test('a case goes with what belongs to it; one of a colleague stays, and one tha
   await remove('甲门市部')
   await page.getByRole('button', { name: '确定' }).click()
   await expect(list.getByText('甲门市部')).toHaveCount(0)
-  expect(await ownCase.isThere()).toBe(false)
-  expect(await caseInApproval.isThere()).toBe(true)
+  expect(await ownCase.hasInquiry()).toBe(false)
+  expect(await caseInApproval.hasInquiry()).toBe(true)
   await remove('乙门市部')
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByRole('button', { name: '我知道了' })).toBeVisible()
-  // The back key counts as a no: the case stays.
+  // The back key counts as a no: the inquiry stays.
   await page.goBack()
   await expect(page.getByRole('button', { name: '我知道了' })).toBeHidden()
-  expect(await caseInApproval.isThere()).toBe(true)
+  expect(await caseInApproval.hasInquiry()).toBe(true)
   await remove('乙门市部')
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '我知道了' }).click()
-  await expect.poll(caseInApproval.isThere).toBe(false)
+  await expect.poll(caseInApproval.hasInquiry).toBe(false)
   await expect(list.getByText(/[乙丙]门市部/)).toHaveCount(2)
 })
 
@@ -489,7 +495,7 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   })
 })
 
-test("a case that can't be read neither shows nor takes anything of the one before", async ({
+test("if a case can't be read, the one opened before is neither shown nor written into in its place", async ({
   app,
   page,
 }) => {

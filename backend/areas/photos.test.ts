@@ -1,6 +1,6 @@
 import { createCanvas, loadImage } from '@napi-rs/canvas'
 import { expect, test } from 'vitest'
-import { recognitionApi } from '@/api/recognition'
+import { BUSINESS_LICENCE, IDENTITY_CARD, recognitionApi } from '@/api/recognition'
 import { drawCaption } from '../documents/caption'
 import { operationHandlers, type Call } from '../server/answer'
 import { createServer } from '../server/server'
@@ -24,17 +24,22 @@ function recognise(operation: { path: string }, bytes: Buffer, params = {}) {
 
 test('recognition answers by what stands in the picture', async () => {
   const sample = async (id: string) => (await app.inject(`/stand-in/cards/${id}`)).rawPayload
-  const card = await sample('1')
-  expect(await recognise(recognitionApi.card, card, { type: 'A' })).toMatchObject({
+  const identityCard = await sample('1')
+  const licence = await sample('2')
+  expect(await recognise(recognitionApi.card, identityCard, { type: IDENTITY_CARD })).toMatchObject({
     realName: expect.stringMatching(/^\p{Script=Han}{2,3}$/u),
     identityCode: expect.stringMatching(/^69\d{15}[\dX]$/),
   })
-  expect(await recognise(recognitionApi.card, await sample('2'), { type: 'B' })).toMatchObject({
+  expect(await recognise(recognitionApi.card, licence, { type: BUSINESS_LICENCE })).toMatchObject({
     creditCode: expect.stringMatching(/^\w{18}$/),
   })
   expect(await recognise(recognitionApi.extractWord, await sample('text'))).toContain('\n')
-  await expect(recognise(recognitionApi.card, card, { type: 'B' })).rejects.toThrow('未识别到营业执照信息')
-  await expect(recognise(recognitionApi.card, field, { type: 'A' })).rejects.toThrow('未识别到居民身份证信息')
+  await expect(recognise(recognitionApi.card, identityCard, { type: BUSINESS_LICENCE })).rejects.toThrow(
+    '未识别到营业执照信息',
+  )
+  await expect(recognise(recognitionApi.card, field, { type: IDENTITY_CARD })).rejects.toThrow(
+    '未识别到居民身份证信息',
+  )
 })
 
 test('a caption is written into the photo, however long its lines are', async () => {

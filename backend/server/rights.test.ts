@@ -19,19 +19,19 @@ import { callsTo } from './testing'
  */
 
 /**
- * The collections that officers of every unit may read, and the fields that they may add to. Any other collection is
- * taken for its unit's own.
+ * The collections that officers of every unit may read. There, strangers may also change the `openFields`. The records of
+ * any other collection are only for the unit that made them.
  */
-const forAll: Record<string, { because: string; open?: string[] | 'every field' }> = {
+const readableByAll: Record<string, { because: string; openFields?: string[] | 'every field' }> = {
   accounts: { because: 'officers find each other across units' },
   units: { because: 'who registers chooses his unit' },
   departments: { because: 'who registers chooses his department' },
-  headlines: { because: 'news is for everybody', open: ['readCount'] },
-  forumQuestions: { because: 'the forum joins all units', open: ['readers', 'followers'] },
-  forumAnswers: { because: 'the forum joins all units', open: ['likes'] },
-  forumComments: { because: 'the forum joins all units', open: ['likes'] },
-  smsCodes: { because: 'a code proves a number, whoever asks for it', open: 'every field' },
-  tries: { because: 'guesses are counted against the number that they are about', open: 'every field' },
+  headlines: { because: 'news is for everybody', openFields: ['readCount'] },
+  forumQuestions: { because: 'the forum joins all units', openFields: ['readers', 'followers'] },
+  forumAnswers: { because: 'the forum joins all units', openFields: ['likes'] },
+  forumComments: { because: 'the forum joins all units', openFields: ['likes'] },
+  smsCodes: { because: 'a code proves a number, whoever asks for it', openFields: 'every field' },
+  tries: { because: 'guesses are counted against the number that they are about', openFields: 'every field' },
   searches: { because: 'what is often looked for is suggested to everybody' },
 }
 
@@ -59,14 +59,17 @@ beforeEach(() => {
     // The back end reads these itself with every request, and needs them whole.
     if (name === 'doneRequests') continue
     if ((records.all() as Row[]).every(isOfficial)) records.save({ ...usual, [records.idField]: '900' })
-    if (forAll[name]) continue
+    if (readableByAll[name]) continue
     for (const row of records.all() as Row[]) {
       if (!isOfficial(row)) records.save(withSecrets(row) as object)
     }
   }
 })
 
-/** Added to every text that isn't for everybody, so that an answer shows it if a stranger can read the text. */
+/**
+ * Added to every Chinese text that isn't for everybody, so that an answer shows it if a stranger can read the text.
+ * Other texts may be ids or codes, which have to stay as they are.
+ */
 const SECRET = '~secret~'
 
 function withSecrets(value: unknown): unknown {
@@ -85,7 +88,11 @@ function paramsFor(shape: Shape, row: Row, id: string, text: string, name = ''):
   if (shape === 'number') return row[name] ?? 1
   if (shape === 'flag') return true
   if (typeof shape === 'string') return row[name] || (/ids?$/i.test(name) ? id : text)
-  if ('list' in shape) return [1, 2].map(() => paramsFor(shape.list, row, id, text, name))
+  if ('list' in shape) {
+    const entry = paramsFor(shape.list, row, id, text, name)
+    // Some operations refuse a list of fewer than two officers.
+    return [entry, entry]
+  }
   const fields = Object.entries(recordShape(shape).fields)
   return Object.fromEntries(fields.map(([field, one]) => [field, paramsFor(one, row, id, text, field)]))
 }
@@ -137,15 +144,17 @@ async function findBreaches(loginName: string, ownIds: string[], operations = de
       if (reply.body.includes(SECRET)) breaches.set(one.operation, 'reads ' + reply.body.slice(0, 300))
     }
     const after = storedRecords()
-    for (const place of new Set([...before.keys(), ...after.keys()])) {
-      const [old, now] = [before.get(place), after.get(place)]
-      const { name, row } = (old ?? now)!
-      const { open = [] } = forAll[name] ?? {}
-      if (old?.row === now?.row || open === 'every field' || isHis(row)) continue
-      const fields = Object.keys({ ...old?.row, ...now?.row }).filter(
-        (field) => old?.row[field] !== now?.row[field] && !open.includes(field),
+    for (const key of new Set([...before.keys(), ...after.keys()])) {
+      const recordBefore = before.get(key)
+      const recordAfter = after.get(key)
+      const { name, row } = (recordBefore ?? recordAfter)!
+      const { openFields = [] } = readableByAll[name] ?? {}
+      const isUntouched = recordBefore?.row === recordAfter?.row
+      if (isUntouched || openFields === 'every field' || isHis(row)) continue
+      const changedFields = Object.keys({ ...recordBefore?.row, ...recordAfter?.row }).filter(
+        (field) => recordBefore?.row[field] !== recordAfter?.row[field] && !openFields.includes(field),
       )
-      if (fields.length) breaches.set(one.operation, `writes ${place}: ${fields.join()}`)
+      if (changedFields.length) breaches.set(one.operation, `writes ${key}: ${changedFields.join()}`)
     }
     before = after
   }
@@ -155,24 +164,29 @@ async function findBreaches(loginName: string, ownIds: string[], operations = de
 test('an officer of another unit changes nothing, and reads nothing that isn’t his', async () => {
   // A new unit, in an area where nobody is listed. Beside the stranger, who is like officer 1, it has an approver like
   // officer 10: without one, every start of an approval would be refused.
-  const [unitId, area] = ['900100', regions.at(-1)!.id]
+  const unitId = '900100'
+  const area = regions.at(-1)!.id
   checkObjects.remove(checkObjects.where('area', area).map((one) => one.checkObjectsDirectoryId))
   units.save({ id: unitId, name: '新单位', area, regionType: 1 })
-  for (const [id, modelId] of Object.entries({ 900001: '1', 900002: '10' }))
+  const addOfficer = (id: string, modelId: string) =>
     accounts.save({ ...accounts.get(modelId), id, unitId, mobile: `13900${id}`, loginName: `13900${id}` })
-  const breaches = await findBreaches('13900900001', ['900001', unitId])
+  const stranger = addOfficer('900001', '1')
+  addOfficer('900002', '10')
+  const breaches = await findBreaches(stranger.loginName, [stranger.id, unitId])
   expect([...breaches].map(([{ method, path }, breach]) => `${method} ${path} ${breach}`)).toEqual([])
 }, 180_000)
 
+// Otherwise the test above could pass because its calls reach no records at all. No id is named as the officer's own
+// here, so that `findBreaches` reports what he reaches in his own unit.
 test('the same calls reach the records when their own unit makes them', async () => {
-  const some: AnyOperation[] = [
+  const triedOperations: AnyOperation[] = [
     proofSiterecordApi.detail,
     gpBasicApi.gpProofDetail,
     checkObjectsApi.save,
     orgPeopleApi.delete,
   ]
-  const operations = declaredOperations.filter(({ operation }) => some.includes(operation))
-  expect([...(await findBreaches('13800000010', [], operations)).keys()]).toHaveLength(some.length)
+  const operations = declaredOperations.filter(({ operation }) => triedOperations.includes(operation))
+  expect([...(await findBreaches('13800000010', [], operations)).keys()]).toHaveLength(triedOperations.length)
 })
 
 test('no record gets an id that came from outside', async () => {
@@ -181,5 +195,5 @@ test('no record gets an id that came from outside', async () => {
   for (const one of declaredOperations)
     if (one.operation.method !== 'GET')
       for (const params of everyParams(one, UNKNOWN)) await calls.call(one.operation, params, token)
-  expect([...storedRecords().keys()].filter((place) => place.endsWith(UNKNOWN))).toEqual([])
+  expect([...storedRecords().keys()].filter((key) => key.endsWith(UNKNOWN))).toEqual([])
 }, 180_000)

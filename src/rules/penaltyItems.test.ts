@@ -19,11 +19,11 @@ const twoOfficers = { personList: [{ userName: '陆耕原' }, { userName: '石�
 const violationItems = ['违法行为', '违法事实', '处罚依据及内容']
 const PAPER = '当场行政处罚决定书'
 
-it.each<[title: string, change: Partial<typeof newCase>, done: string[], from: string, next: string]>([
+it.each<[title: string, change: Partial<typeof newCase>, passedOver: string[], from: string, next: string]>([
   ['with one officer, the officers are still to be chosen', {}, ['当事人'], '案号', '执法人员'],
-  ['with two officers, their item is done', twoOfficers, ['执法人员', '当事人'], '案号', '违法行为'],
+  ['with two officers, their item is passed over', twoOfficers, ['执法人员', '当事人'], '案号', '违法行为'],
   [
-    'who goes on is led past all items that are done',
+    'who goes on is led past all items that are filled',
     { ...twoOfficers, ...violation },
     ['执法人员', '当事人', ...violationItems],
     '违法行为',
@@ -37,9 +37,9 @@ it.each<[title: string, change: Partial<typeof newCase>, done: string[], from: s
     PAPER,
   ],
   ['he is led to the paper even if it is signed', { litigantSign: 'a.png' }, ['当事人'], '处罚地点', PAPER],
-])('%s', (_, change, done, from, next) => {
+])('%s', (_, change, passedOver, from, next) => {
   const items = penaltyItems({ ...newCase, ...change })
-  expect(items.filter((item) => item.done).map((item) => item.label)).toEqual(done)
+  expect(items.filter((item) => item.passedOver).map((item) => item.label)).toEqual(passedOver)
   const fromIndex = items.findIndex((item) => item.label === from)
   expect(items[nextItemIndex(items, fromIndex)].label).toBe(next)
 })

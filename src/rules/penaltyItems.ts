@@ -1,6 +1,6 @@
 import { partyName } from './checkObject'
 
-/** The list of items by which the older form of a fine on the spot is filled in, and which of them are done. */
+/** The list of items by which the older form of a fine on the spot is filled in, and which of them are filled. */
 
 /** The fields of a fine on the spot that the items show. */
 interface PenaltyRecord {
@@ -21,8 +21,8 @@ interface PenaltyItem {
   /** What is filled in, or what the officer has to do. */
   text: string
   filled: boolean
-  /** Whoever goes on from item to item isn't led to this one any more. */
-  done: boolean
+  /** The button "下一项" (the next item) passes over this one. */
+  passedOver: boolean
 }
 
 interface ItemKind {
@@ -59,8 +59,9 @@ const itemKinds: ItemKind[] = [
     textOf: (record) => record.litigantSign && '已签字确认',
   },
 ]
+/** The places of these two items in `itemKinds`. */
 const OFFICERS_INDEX = 1
-export const PAPER_INDEX = 8
+export const PAPER_INDEX = itemKinds.length - 1
 
 export function penaltyItems(record?: PenaltyRecord): PenaltyItem[] {
   const hasTwoOfficers = !!record && record.personList.length > 1
@@ -68,12 +69,12 @@ export function penaltyItems(record?: PenaltyRecord): PenaltyItem[] {
     const text = record && textOf(record)
     // A fine takes two officers: the name of one alone is shown, but the item isn't filled.
     const filled = !!text && (index !== OFFICERS_INDEX || hasTwoOfficers)
-    // The paper is never done, because it is the last item, where the officer ends.
-    const done = filled && index !== PAPER_INDEX
-    return { label, text: text || toDo, filled, done }
+    // "下一项" always leads to the paper in the end, even if that is signed.
+    const passedOver = filled && index !== PAPER_INDEX
+    return { label, text: text || toDo, filled, passedOver }
   })
 }
 
-/** The index of the next item after `from` that isn't done. */
-export const nextItemIndex = (items: Pick<PenaltyItem, 'done'>[], from: number) =>
-  items.findIndex((item, index) => index > from && !item.done)
+/** The index of the item to which "下一项" leads from the item `from`. */
+export const nextItemIndex = (items: Pick<PenaltyItem, 'passedOver'>[], from: number) =>
+  items.findIndex((item, index) => index > from && !item.passedOver)

@@ -2,6 +2,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { PhoneAnswers } from '@/platform/answers'
 import { GRANTED, REFUSED, REFUSED_FOR_GOOD } from '@/platform/permission'
+import { promptActions, promptTypes } from '@/utils/promptTypes'
 
 const tip = vi.hoisted(() => vi.fn())
 const openPage = vi.hoisted(() => vi.fn())
@@ -41,10 +42,14 @@ test('the address is joined from its parts, and empty where there is none', asyn
   expect(openPage).not.toHaveBeenCalled()
 })
 
-test('a lasting refusal leads to the settings, unless the page does without a place', async () => {
+test('an officer who has refused for good is led to the settings, unless the page asks quietly', async () => {
   phone({ location: 'refusedForGood' })
   expect((await getAddressQuietly()).addressAll).toBe('')
   expect(openPage).not.toHaveBeenCalled()
   await getAddress('登录需要定位')
-  expect(openPage.mock.lastCall?.[1]).toMatchObject({ type: 1, action: 2, modalCont: '登录需要定位' })
+  expect(openPage.mock.lastCall?.[1]).toMatchObject({
+    type: promptTypes.message,
+    action: promptActions.openSettings,
+    modalCont: '登录需要定位',
+  })
 })

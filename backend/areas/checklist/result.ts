@@ -13,7 +13,7 @@ import { addToList, listingOfferFor } from '../redBlackList'
 import { checklists, requireCheck, requireCheckToChange } from './inspections'
 import { actOf, findingsOf, headingOf, itemsOf, productsOf, subjectItems, type StoredItem } from './records'
 
-/** The different headings of the items, as one text. */
+/** The headings of the items, each once. A heading is a law type with a class of unlawful acts. */
 const headingsText = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')
 
 answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }) => {
@@ -26,11 +26,11 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
   }
   // Only checked items get into the text, because the party signs it.
   const onlyChecked = (items: StoredItem[]) => items.filter((item) => item.isChecked === '1')
-  const subject = onlyChecked(subjectItems(checklistId))
+  const partyItems = onlyChecked(subjectItems(checklistId))
   const checkedProducts = products
     .map(({ id }) => ({ id, items: onlyChecked(itemsOf(checklistId, id)) }))
     .filter(({ items }) => items.length)
-  const allItems = [...subject, ...checkedProducts.flatMap(({ items }) => items)]
+  const allItems = [...partyItems, ...checkedProducts.flatMap(({ items }) => items)]
   if (!allItems.length) refuse('尚未检查任何项目')
   const productTexts = checkedProducts.map(({ id, items }) => prefixOf(id) + headingsText(items))
   const findings = findingsOf(checklistId).map((item) => prefixOf(item.productId) + actOf(item).name)
@@ -41,7 +41,11 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
       .map((type) => type.fullName)
       .join(),
     hasCredit,
-    inspDesc: checkedSentence(inspObject ? partyName(inspObject) : '', headingsText(subject), productTexts),
+    inspDesc: checkedSentence(
+      inspObject ? partyName(inspObject) : '',
+      headingsText(partyItems),
+      productTexts,
+    ),
     inspResult: findingsSentence(findings),
   }
 })

@@ -13,16 +13,16 @@ import { isWithinDays, latestFirst } from '../../server/now'
 import type { Account } from '../accounts'
 import { requireGoods, matchesSearch, linesOf, requireShop, type BookedLine } from './shops'
 
-/** The sum of amounts in yuan, with two decimals at most. */
-const sumInYuan = (amounts: number[]) =>
-  Math.round(amounts.reduce((total, one) => total + one, 0) * 100) / 100
+/** An amount in yuan, with two decimals at most. */
+const roundToCents = (yuan: number) => Math.round(yuan * 100) / 100
+const sumInYuan = (amounts: number[]) => roundToCents(amounts.reduce((total, one) => total + one, 0))
 
 /**
- * A page of a shop's entries of one kind, the latest first. `texts` are the parts of an entry in which the
- * search looks; `row` shows it in the list.
+ * A page of one shop's entries of one kind, the latest first. `allEntries` are those of all shops. `texts` are the
+ * parts of an entry in which the search looks; `row` shows it in the list.
  */
-function pageOfBook<T extends Trade | Waste>(
-  book: T[],
+function pageOfShopsEntries<T extends Trade | Waste>(
+  allEntries: T[],
   kind: T['kind'],
   query: Sent<ShopLedgerQuery>,
   user: Account,
@@ -30,7 +30,7 @@ function pageOfBook<T extends Trade | Waste>(
   row: (entry: T) => ShopLedgerRow,
 ) {
   const { id } = requireShop(query.tenantId, user)
-  const matches = book.filter(
+  const matches = allEntries.filter(
     (entry) =>
       entry.shopId === id &&
       entry.kind === kind &&
@@ -45,13 +45,19 @@ function pageOfBook<T extends Trade | Waste>(
 }
 
 /** An entry in the books of a shop that the officer's unit looks after. */
-function requireEntry<T extends Trade | Waste>(book: T[], kind: T['kind'], id: string, user: Account): T {
-  const entry = book.find((one) => one.id === id && one.kind === kind) ?? refuse('记录不存在')
+function requireEntry<T extends Trade | Waste>(
+  allEntries: T[],
+  kind: T['kind'],
+  id: string,
+  user: Account,
+): T {
+  const entry = allEntries.find((one) => one.id === id && one.kind === kind) ?? refuse('记录不存在')
   requireShop(entry.shopId, user)
   return entry
 }
 
 const goodsNames = (trade: Trade) => trade.lines.map((line) => line.goods.name)
+/** Waste is empty packages, such as bottles of pesticides. */
 const packageNames = (one: Waste) => one.lines.map((line) => line.name).join('、')
 /** What was paid for all the waste of an entry. */
 const amountPaid = (one: Waste) => sumInYuan(one.lines.map((line) => line.price * line.number))
@@ -60,7 +66,7 @@ const tradeTexts = (trade: Trade) => [trade.partner, ...goodsNames(trade)]
 const wasteTexts = (one: Waste) => [one.partner]
 
 answer(shopLedgerApi.stockListForApp, ({ params, user }) =>
-  pageOfBook(trades, 'purchase', params, user, tradeTexts, (one) => ({
+  pageOfShopsEntries(trades, 'purchase', params, user, tradeTexts, (one) => ({
     buyOrderId: one.id,
     supplierName: one.partner,
     goodsName: goodsNames(one).join('、'),
@@ -68,7 +74,7 @@ answer(shopLedgerApi.stockListForApp, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.salesListForApp, ({ params, user }) =>
-  pageOfBook(trades, 'sale', params, user, tradeTexts, (one) => ({
+  pageOfShopsEntries(trades, 'sale', params, user, tradeTexts, (one) => ({
     saleOrderId: one.id,
     clientPerson: one.partner,
     goodsName: goodsNames(one).join('、'),
@@ -76,7 +82,7 @@ answer(shopLedgerApi.salesListForApp, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.wasteRecoveryList, ({ params, user }) =>
-  pageOfBook(waste, 'recovery', params, user, wasteTexts, (one) => ({
+  pageOfShopsEntries(waste, 'recovery', params, user, wasteTexts, (one) => ({
     recoveryOrderId: one.id,
     clientPerson: one.partner,
     packageName: packageNames(one),
@@ -85,7 +91,7 @@ answer(shopLedgerApi.wasteRecoveryList, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.wasteDisposeList, ({ params, user }) =>
-  pageOfBook(waste, 'disposal', params, user, wasteTexts, (one) => ({
+  pageOfShopsEntries(waste, 'disposal', params, user, wasteTexts, (one) => ({
     disposeOrderId: one.id,
     unitName: one.partner,
     packageName: packageNames(one),
@@ -104,7 +110,7 @@ const orderLine = ({ goods, number, price }: Trade['lines'][number]) => ({
   // Such as "200克/袋", while `goods.unit` is "袋" alone.
   packageUnit: goods.packageUnit,
   goodsNumber: number,
-  totalPrice: sumInYuan([number * price]),
+  totalPrice: roundToCents(number * price),
 })
 
 answer(shopLedgerApi.stockDetail, ({ params, user }): LedgerOrder => {
@@ -147,7 +153,7 @@ answer(shopLedgerApi.wasteRecoveryDetail, ({ params, user }): LedgerOrder => {
       numberPackageName: '个',
       recoveryWeight: part.kilograms,
       weightPackageName: '千克',
-      recoveryMoney: sumInYuan([part.price * part.number]),
+      recoveryMoney: roundToCents(part.price * part.number),
     })),
   }
 })
@@ -167,23 +173,24 @@ answer(shopLedgerApi.wasteDisposeDetail, ({ params, user }): LedgerOrder => {
       numberPackageUnitName: '个',
       disposeWeight: part.kilograms,
       weightPackageUnitName: '千克',
-      disposeMoney: sumInYuan([part.price * part.number]),
+      disposeMoney: roundToCents(part.price * part.number),
     })),
   }
 })
 
-/** A shop's purchases, sales or returns of one product; `partner` is a part of the other party's name. */
+/** A shop's purchases, sales or returns of one product. `partnerSearch` is a part of the other party's name. */
 function goodsLedger(
   kind: TradeKind,
   query: Sent<GoodsLedgerQuery>,
-  partner: string | undefined,
+  partnerSearch: string | undefined,
   user: Account,
   row: (line: BookedLine) => Partial<GoodsLedgerRow>,
 ) {
   const { id, shopId, packageUnit, unit } = requireGoods(query.goodsId, user)
   const lines = shopId === query.tenantId ? linesOf(id, kind) : []
   const matches = lines.filter(
-    ({ trade }) => isWithinDays(trade.time, query.begin, query.end) && matchesSearch(partner, trade.partner),
+    ({ trade }) =>
+      isWithinDays(trade.time, query.begin, query.end) && matchesSearch(partnerSearch, trade.partner),
   )
   return page(matches, query, (one): GoodsLedgerRow => ({
     id: one.id,

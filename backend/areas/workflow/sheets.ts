@@ -33,10 +33,11 @@ import { findProcessKind, stepOf } from './processes'
 interface Sheet extends ApprovalSheet {
   unitId: string
   file?: PaperFile
-  /** Sheets of earlier versions have this in place of `file`. */
+  /** A hash of the printed paper. Sheets of earlier versions have it in place of `file`. */
   mark?: string
   /** The paper as it was first signed. Later signatures are added to these words. */
   words?: Paper
+  /** The opinions of all levels, from which the fields that show them are made. */
   voices: SheetOpinion[]
 }
 
@@ -206,8 +207,8 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     if (opinion === undefined) continue
     if (!writes.includes(`${level}Opinion`)) forbid()
     if (opinion.length > LONGEST_OPINION) refuse('意见内容过长')
-    const lacking = unprintableSigns(opinion)
-    if (lacking.length) refuse(`“${lacking.join('')}”无法打印，请更换后再提交`)
+    const unprintable = unprintableSigns(opinion)
+    if (unprintable.length) refuse(`“${unprintable.join('')}”无法打印，请更换后再提交`)
     // Read for each level, because the sheet then has the opinion that was just saved for the level before.
     const sheet = sheets.get(id)!
     // An officer who gives his opinion again replaces his first one.
@@ -238,9 +239,9 @@ function removeOpinions(id: string, fields: readonly string[], userId?: string) 
     if (!fields.includes(`${level}Opinion`)) continue
     const sheet = sheets.get(id)
     if (!sheet) continue
-    const left = sheet.voices.filter((one) => one.level !== level || (userId && one.userId !== userId))
+    const remaining = sheet.voices.filter((one) => one.level !== level || (userId && one.userId !== userId))
     // `words` may stay: they count only while the sheet has a signature.
-    sheets.save({ id, ...levelFields(sheet.writCode, level, left, sheet[`${level}Time`]) })
+    sheets.save({ id, ...levelFields(sheet.writCode, level, remaining, sheet[`${level}Time`]) })
   }
 }
 
@@ -254,13 +255,14 @@ for (const code of codes)
     returned({ instance, step }) {
       const { steps } = kindOfProcess(instance)
       const index = steps.findIndex((one) => one.key === step)
-      // The opinions of this step and of all after it are void. The starter's own step isn't among `steps`: its index
-      // is -1, and all opinions are void.
+      // An officer has returned the sheet to `step`, so the opinions of this step and of all after it are void. The
+      // starter's own step isn't among `steps`: its index is -1, and all opinions are void.
       const voidSteps = steps.slice(Math.max(index, 0))
       const fields = voidSteps.flatMap((one) => one.writes ?? [])
       removeOpinions(instance.businessId, fields)
     },
     takenBack({ instance, undone }) {
+      // An officer takes his own step anew. `undone` has his task and the later ones.
       for (const { step, assigneeId } of undone) {
         const fields = stepOf(kindOfProcess(instance), step)?.writes ?? []
         removeOpinions(instance.businessId, fields, assigneeId)

@@ -52,10 +52,12 @@ export interface PesticideEffective {
   enName: string
   cnOtherName: string
   enOtherName: string
+  /** The number of its CA registration. */
   caNumber: string
   /** The molecular formula. */
   element: string
   tox: string
+  /** How much of it a person may take in a day. */
   dailyCount: string
   actCategory: string
   chemCate: string

@@ -7,6 +7,7 @@ it.each([
   ['', '', '请输入密码'],
   ['a1b2c3d', '', '密码长度 8-16 位'],
   ['abcdefghi', '', '至少包含数字、字母、特殊字符中的两类'],
+  // A blank isn't allowed. The app has no message of its own for that.
   ['nongye 2026', '', '至少包含数字、字母、特殊字符中的两类'],
   ['nongye1234', '', '不能出现 3 位及以上连续的数字、字母'],
   ['nongyeee26', '', '不能出现 3 位及以上连续的数字、字母'],
@@ -22,7 +23,7 @@ it.each([
   ['1380000', '138 0000'],
   ['+86 138-0000-0001', '138 0000 0001'],
   ['13 800 000 0019', '138 0000 00019'],
-])('the mobile number %s is shown as %s, or without the blanks', (typed, shown) => {
+])('the mobile number %s is shown as %s, but without blanks in a field for digits', (typed, shown) => {
   expect(numberText(typed, 'mobile')).toBe(shown)
   expect(numberText(typed, 'digits')).toBe(shown.replaceAll(' ', ''))
 })

@@ -59,7 +59,8 @@ export function useWaitingPhotos(
         const problem = await send(photo, mayAsk)
         if (!problem) continue
         if (mayAsk) tipLong(problem)
-        // After one failure, or a no of the officer, the other photos are sent without questions and messages.
+        // The other photos are then sent without questions and messages. It is also a failure if the officer refuses to
+        // give up signatures for the photo.
         mayAsk = false
       }
     } finally {

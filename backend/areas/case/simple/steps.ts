@@ -71,8 +71,8 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate: storedDate } = record
   const fault = penaltyFault(penalty, today(), storedDate)
   if (fault) refuse(fault)
-  // `lawEhaviorDesc` is the act in the words of the penalty. If they are neither the act's name nor the words stored
-  // before, a colleague has chosen another act while this penalty was written.
+  // The penalty repeats in `lawEhaviorDesc` for which act it was written: by the act's name, or in the words stored
+  // before. If it is neither, a colleague has chosen another act meanwhile.
   const penalizedAct = penalty.lawEhaviorDesc ?? lawEhaviorName
   if (penalizedAct !== lawEhaviorName && penalizedAct !== lawEhaviorDesc)
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')

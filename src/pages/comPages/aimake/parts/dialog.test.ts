@@ -3,6 +3,7 @@ import type { AiFormItem } from '@/api/assistant'
 import { assistantAnswer, readAssistantForm } from '@/components/form/server/assistantForm'
 import { stepToResume, answerText } from './dialog'
 
+// The last turn of the dialog: who spoke, the code of the question, the text, and the branch if it isn't "master".
 test.each([
   ['nothing was said', undefined, 'start'],
   ['it only greeted', ['sys', 'start', '您好'], 'next'],
@@ -37,7 +38,7 @@ test('the answers to a form are named by the `model` of each item, and the form 
     item('date', '期间', { type: 'daterange', defaultValue: ['2026-01-01', '2026-02-01'] }),
     item('date', '另一期间', { type: 'daterange', defaultValue: '' }),
   ]
-  /** What the officer chooses. The other fields stay as they are. */
+  /** What the officer chooses, for 类型 the second choice. The other fields stay as they are. */
   const chosen: Record<string, unknown> = { 方式: ['丙'], 类型: 1 }
   const fields = readAssistantForm(items).map((field) => ({
     ...field,
@@ -47,6 +48,7 @@ test('the answers to a form are named by the `model` of each item, and the form 
   expect(answer).toMatchObject({ 数量: '20袋', 方式: '丙', 类型: '乙', 期间: '2026-01-01至2026-02-01' })
   expect(answer).toHaveProperty('另一类型', undefined)
   expect(readAssistantForm(answer.item)).toEqual(fields)
+  // Labels of three letters are widened to the width of four.
   expect(answerText('buy', { text: answer }).split('\n').slice(0, 2)).toEqual([
     '数\u2002量\u2002项：20袋',
     '方\u2002式\u2002项：丙',
@@ -63,7 +65,7 @@ test.each([
   ],
   [
     'litigant',
-    { text: { enterpriseNature: 1, personUsername: '陆耕原' } },
+    { text: { enterpriseNature: 1, personUsername: '陆耕原', personSex: '2' } },
     /姓　　名：陆耕原\n性　　别：女\n/,
   ],
 ])('the answer to %s is shown as the officer gave it', (code, answer, expected) => {
