@@ -32,7 +32,7 @@ const passwordTries = limitTries('password', 10, 15 * 60_000)
 /** Answers whether the password is right. After too many wrong ones the operation ends, even if this one is right. */
 export async function tryPassword(password: string, { id, passwordHash }: Account) {
   if (!passwordHash) return false
-  passwordTries.count(id)
+  passwordTries.countOrRefuse(id)
   // Sample accounts follow the setting SAMPLE_PASSWORD, also if it has changed since they were stored.
   const hash = passwordHash.startsWith('sample:') ? samplePasswordHash : passwordHash
   const [salt] = hash.split(':')

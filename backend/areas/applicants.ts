@@ -11,12 +11,12 @@ const PROOF_LASTS = 60 * 60_000
 export const APPLICATIONS = 'system-server/registAudit'
 
 /** Lets the applicant complete his application on this phone, for an hour from now. */
-export function letApply({ id }: Account, deviceCode: string) {
+export function letCompleteApplication({ id }: Account, deviceCode: string) {
   provenApplicants.set(id, { deviceCode, provenAt: Date.now() })
 }
 
 /** Whether this phone may complete the application for an account; without an id, for any account at all. */
-export function mayApply(deviceCode: string, id?: string) {
+export function mayCompleteApplication(deviceCode: string, id?: string) {
   if (!deviceCode) return false
   return [...provenApplicants].some(
     ([accountId, proof]) =>

@@ -3,7 +3,7 @@ import { answer, refuse } from '../server/answer'
 import { areFileStoreAddresses } from '../server/files'
 import { addStandInRoutes, hasStandIns } from '../server/standIn'
 import { accounts, openSession, tryPassword, sessions, type Account } from './accounts'
-import { APPLICATIONS, letApply, mayApply } from './applicants'
+import { APPLICATIONS, letCompleteApplication, mayCompleteApplication } from './applicants'
 import { withoutTicket, withTicket } from './file'
 import { lawTypeNames } from './lawType'
 import { takeCheckedCode } from './smsCodes'
@@ -83,7 +83,8 @@ function auditRecord(account: Account): AuditRecord {
 /** Completes an application that still waits for its approval. */
 answer(authApi.perfectImprove, ({ params, deviceCode }) => {
   const { id, name, lawNumber, businessSpeciality, companyDTO } = params
-  if (accounts.get(id)?.state !== 'auditing' || !mayApply(deviceCode, id)) refuse('请重新登录后再完善信息')
+  if (accounts.get(id)?.state !== 'auditing' || !mayCompleteApplication(deviceCode, id))
+    refuse('请重新登录后再完善信息')
   const reviewData = split(params.reviewData).map(withoutTicket).join()
   if (!areFileStoreAddresses(reviewData, `${APPLICATIONS}/`)) refuse('图片地址有误')
   if (companyDTO.id && !units.get(companyDTO.id)) refuse('执法单位不存在')
@@ -97,7 +98,7 @@ answer(authApi.perfectImprove, ({ params, deviceCode }) => {
 answer(authApi.login, async ({ params, deviceCode }) => {
   const account = await identify(params, deviceCode)
   if (account.state === 'auditing') {
-    letApply(account, deviceCode)
+    letCompleteApplication(account, deviceCode)
     refuse('帐号审核中', 'A0305', { data: auditRecord(account) })
   }
   if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')

@@ -3,7 +3,7 @@ import { partyName } from '@/rules/checkObject'
 import { paymentWords } from '@/rules/penaltySentence'
 import { answer, num, page, refuse } from '../server/answer'
 import { latestFirst } from '../server/now'
-import { requireLookedAfter } from '../server/rights'
+import { requireUnitLooksAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
 import { caseGroups, caseNoOf, requireCountedCase, sheetNumber, type CountedCase } from './case/counted'
@@ -145,7 +145,7 @@ function filingTime({ general, simple }: CountedCase) {
 answer(caseReportApi.list, ({ params, user }) => {
   const { filingDocuNum = '', beginMonth, endMonth, punishProcedure, casePersonNames = '' } = params
   const unit = units.get(params.companyId || user.unitId) ?? refuse('单位不存在')
-  requireLookedAfter({ unitId: unit.id, area: unit.area }, user)
+  requireUnitLooksAfter({ unitId: unit.id, area: unit.area }, user)
   const isAskedUnit = (id: string) =>
     id === unit.id || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, unit.area))
   const number = filingDocuNum.trim()

@@ -4,7 +4,7 @@ import { kilometresTo } from '../sample/mapGrid'
 import { creditCode, pick, serial, times } from '../sample/tools'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
-import { requireLookedAfter, looksAfter } from '../server/rights'
+import { requireUnitLooksAfter, looksAfter } from '../server/rights'
 import { accounts, userRecord, type Account } from './accounts'
 import { lawTypes } from './lawType'
 import { chainOf, setObjectCounter, fullName, liesIn, regions } from './area'
@@ -103,11 +103,11 @@ const isOfType = (one: CheckObject, lawTypeCode?: string) =>
   !lawTypeCode || one.supervisesTypeCode.split(',').includes(lawTypeCode)
 setObjectCounter(
   (region, user, lawTypeCode) =>
-    supervisedObjects(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
+    objectsLookedAfter(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
 )
 
 /** The objects that an officer's unit looks after. */
-export const supervisedObjects = (user: Account) => checkObjects.filter((one) => looksAfter(one, user))
+export const objectsLookedAfter = (user: Account) => checkObjects.filter((one) => looksAfter(one, user))
 
 /** The names of the kinds of business, by their codes. */
 const kinds: Record<string, string> = { 1: '生产', 2: '经营' }
@@ -147,7 +147,7 @@ export const hasNameLike = (one: CheckObject, key: string) =>
 
 answer(checkObjectsApi.list, ({ params, user }) => {
   const { areaId, searchKey = '', supervisesType } = params
-  const matches = supervisedObjects(user).filter(
+  const matches = objectsLookedAfter(user).filter(
     (object) =>
       (!areaId || liesIn(object.area, areaId)) &&
       hasNameLike(object, searchKey) &&
@@ -162,7 +162,7 @@ answer(checkObjectsApi.list, ({ params, user }) => {
 })
 answer(checkObjectsApi.link, ({ params, user }) =>
   suggestions(
-    supervisedObjects(user)
+    objectsLookedAfter(user)
       .filter((one) => hasNameLike(one, params.searchKey))
       .map(partyName),
   ),
@@ -183,7 +183,7 @@ export function addObjectAccess(isSentTo: IsSentTo) {
 export function requireObject(id: string, user: Account) {
   const object = checkObjects.get(id)
   const isSentThere = object && accessTests.some((isSentTo) => isSentTo(id, user))
-  return isSentThere ? object : requireLookedAfter(object ?? refuse('检查对象不存在'), user)
+  return isSentThere ? object : requireUnitLooksAfter(object ?? refuse('检查对象不存在'), user)
 }
 
 answer(checkObjectsApi.getById, ({ params, user }) =>

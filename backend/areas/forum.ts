@@ -7,7 +7,16 @@ import {
   type ListedQuestion,
 } from '@/api/forum'
 import * as sample from '../sample/forum'
-import { answer, isTrue, forbid, page, refuse, suggestions, type Sent } from '../server/answer'
+import {
+  SENSITIVE_TEXT,
+  answer,
+  isTrue,
+  forbid,
+  page,
+  refuse,
+  suggestions,
+  type Sent,
+} from '../server/answer'
 import { collection } from '../server/collection'
 import { areFileStoreAddresses } from '../server/files'
 import { shareSearchesAmongOfficers } from '../server/history'
@@ -270,7 +279,8 @@ function requireComment(id: string) {
 const unfitWords = ['代开发票', '赌博', '办假证']
 function checkTexts(limit: number, ...texts: string[]) {
   if (texts.some((text) => text.length > limit)) refuse('内容过长')
-  if (texts.some((text) => unfitWords.some((word) => text.includes(word)))) refuse('内容包含敏感词', 'A0431')
+  if (texts.some((text) => unfitWords.some((word) => text.includes(word))))
+    refuse('内容包含敏感词', SENSITIVE_TEXT)
 }
 
 function checkPictures(stored: string) {

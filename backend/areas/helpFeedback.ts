@@ -45,6 +45,6 @@ answer(helpFeedbackApi.submitFeedback, ({ params, user }) => {
   const { questionType, questionDesc, contactMode } = params
   if (!questionDesc?.trim()) refuse('请输入问题描述')
   if (questionDesc.length + (contactMode ?? '').length > LONGEST) refuse('内容过长')
-  feedbackLimit.count(user?.id ?? '')
+  feedbackLimit.countOrRefuse(user?.id ?? '')
   feedback.save({ questionType, questionDesc, contactMode, userId: user?.id, time: Date.now() })
 })

@@ -118,7 +118,7 @@ const years: QuickInputItem = { label: '年份', type: 3 }
 const texts = (...labels: string[]): QuickInputItem[] => labels.map((label) => ({ label, type: 1 }))
 
 /**
- * The buttons that help to type a number, by the `chipSetId` that the screen of each look-up names. Look-ups that are
+ * The buttons that help to type a number, by the `backEndSetId` that the screen of each look-up names. Look-ups that are
  * missing here get provinces and years.
  */
 const quickInputs: Record<number, QuickInputItem[]> = {

@@ -16,7 +16,7 @@ import { now } from '../server/now'
 import { createServer } from '../server/server'
 import { signIn } from '../server/testing'
 import { accounts } from './accounts'
-import { checklists, newChecklist } from './checklist/inspections'
+import { checklists, firstValuesOfInspection } from './checklist/inspections'
 import { checkObjects } from './checkObject'
 import { plans } from './workPlan/plans'
 import { instances } from './workflow/engine'
@@ -84,7 +84,7 @@ it('draws objects on the black list at that list’s own rate, and none that was
   const createTime = dayjs(now()).subtract(20, 'day').format('YYYY-MM-DD HH:mm:ss')
   const [objectId] = drawnIds(groups)
   const { checklistId } = checklists.save({
-    ...newChecklist,
+    ...firstValuesOfInspection,
     unitId: '101',
     createById: '1',
     createTime,

@@ -17,7 +17,7 @@ import { answer, idsIn, isTrue, num, page, refuse, type Sent } from '../server/a
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
 import {
-  requireLookedAfter,
+  requireUnitLooksAfter,
   requireSameUnit,
   requireSameUnitToChange,
   unitsLookedAfter,
@@ -26,7 +26,7 @@ import { refuseIfChanged } from '../server/unchanged'
 import { accounts, hasRole, roles, type Account } from './accounts'
 import { childrenOf, liesIn, regionOf, type Region } from './area'
 import { checklists } from './checklist/inspections'
-import { checkObjects, shownObject, supervisedObjects, type CheckObject } from './checkObject'
+import { checkObjects, shownObject, objectsLookedAfter, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
 import { listTypeOf } from './redBlackList'
 import {
@@ -96,7 +96,7 @@ function drawableObjects(filter: DrawFilter, user: Account, areas?: string[]) {
   const since = dayjs(now()).subtract(days, 'day').format('YYYY-MM-DD')
   const wasInspectedLately = (id: string) =>
     checklists.where('objectId', id).some((one) => one.isInspComplete === '1' && completionTime(one) > since)
-  return supervisedObjects(user).flatMap((object) => {
+  return objectsLookedAfter(user).flatMap((object) => {
     const { checkObjectsDirectoryId: id, area, supervisesTypeCode } = object
     const objectShares = sharesOf(object, filter)
     const isOfTypes = supervisesTypeCode.split(',').some((code) => types.includes(code))
@@ -158,7 +158,7 @@ answer(randomDrawApi.getObjectsNumber, ({ params, user }) => drawableObjects(par
 const requireAreas = (joinedIds: string | undefined, user: Account) =>
   idsIn(joinedIds).map((id) => {
     const region = regionOf(id) ?? refuse('区域不存在')
-    requireLookedAfter({ area: id }, user)
+    requireUnitLooksAfter({ area: id }, user)
     return region
   })
 

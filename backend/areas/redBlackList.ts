@@ -24,7 +24,7 @@ import {
   hasNameLike,
   requireObject,
   shownObject,
-  supervisedObjects,
+  objectsLookedAfter,
   type CheckObject,
 } from './checkObject'
 
@@ -80,7 +80,7 @@ function putOnList(objectId: string, listType: ListType) {
  * `listType`, those of both lists, the ended ones too. The newest come first.
  */
 function searchListings(user: Account, listType: string, searchKey = '') {
-  const objects = new Map(supervisedObjects(user).map((one) => [one.checkObjectsDirectoryId, one]))
+  const objects = new Map(objectsLookedAfter(user).map((one) => [one.checkObjectsDirectoryId, one]))
   return listings
     .filter((one) => {
       const object = objects.get(one.objectId)
@@ -246,7 +246,7 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
     const formerRule = enabledIn(storedSetting ?? usualSetting, type)
     if (!rule || (formerRule && listingRuleText(rule, type) === listingRuleText(formerRule, type))) continue
     // A changed rule lists only objects that never stood on a list, so that it undoes no decision of an officer.
-    const qualified = supervisedObjects(user).filter(
+    const qualified = objectsLookedAfter(user).filter(
       (object) =>
         !listings.where('objectId', object.checkObjectsDirectoryId).length && qualifies(rule, type, object),
     )

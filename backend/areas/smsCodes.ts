@@ -66,7 +66,7 @@ answer(authApi.sendSms, ({ params }) => {
     if (account && account.state !== 'refused') refuse('该手机号已注册', 'A0111')
   } else if (!account) refuse('手机号未注册', 'A0201')
   else if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
-  sentCodes.count(mobile)
+  sentCodes.countOrRefuse(mobile)
   // A new code replaces the last one.
   const id = codeFor(mobile, serviceType)?.id
   const code = String(randomInt(10_000)).padStart(4, '0')
@@ -78,8 +78,8 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   const sent = codeFor(mobile, serviceType)
   if (!sent || Date.now() - sent.sentAt > CODE_LASTS || sent.tries >= TRIES_PER_CODE)
     refuse('验证码已过期，请重新获取')
-  wrongCodes.count(mobile)
-  wrongCodesOfDay.count(mobile)
+  wrongCodes.countOrRefuse(mobile)
+  wrongCodesOfDay.countOrRefuse(mobile)
   if (sent.code !== params.code) {
     smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
     // The refusal below would undo the count of tries.

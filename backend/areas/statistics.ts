@@ -16,7 +16,7 @@ import {
 } from './case/counted'
 import { isProduced } from './case/simple/cases'
 import { printDecision } from './case/simple/decision'
-import { supervisedObjects } from './checkObject'
+import { objectsLookedAfter } from './checkObject'
 import { lawTypes } from './lawType'
 import { approvedSheet } from './workflow/sheets'
 import { processesBegunBy, processesBegunIn, tasksDoneBy } from './workflow/tasks'
@@ -30,7 +30,7 @@ answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   const year = { beginDate: `${params.year}-01-01`, endDate: `${params.year}-12-31` }
   const count = (generalOrSimple: string) => countCases(caseGroups({ ...year, generalOrSimple }, user))
   return {
-    supervisesCount: supervisedObjects(user).length,
+    supervisesCount: objectsLookedAfter(user).length,
     gpOnsitePunishTotal: count(SIMPLE),
     gpTotal: count(GENERAL),
   }

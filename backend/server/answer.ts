@@ -71,6 +71,8 @@ export class Refusal extends Error {
 
 /** The code of a refusal because the same record exists already, or its number or name is taken. */
 export const REPEAT = 'A0507'
+/** The code for a text with a word that isn't allowed. */
+export const SENSITIVE_TEXT = 'A0431'
 
 /**
  * Ends an operation with a refusal that the officer reads. What the operation has saved is undone, except what

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { newChecklist } from '../areas/checklist/inspections'
+import { firstValuesOfInspection } from '../areas/checklist/inspections'
 import { operationHandlers } from './answer'
 import { createServer } from './server'
 import { declaredOperations, recordShape } from './shapes'
@@ -27,7 +27,7 @@ const requestFields = declaredOperations.flatMap(({ paramsShape }) =>
 test('some operation takes each field of an inspection', () => {
   // These three follow from requests whose fields are called otherwise.
   const changeable = [...requestFields, 'officers', 'signings', 'isInspComplete']
-  expect(Object.keys(newChecklist).filter((name) => !changeable.includes(name))).toEqual([])
+  expect(Object.keys(firstValuesOfInspection).filter((name) => !changeable.includes(name))).toEqual([])
 })
 
 const sources = import.meta.glob<string>(['/src/**/*.{vue,ts}', '!/src/api/**', '!/src/**/*.test.ts'], {

@@ -62,7 +62,7 @@ export const unitsLookedAfter = (user: Account) =>
   new Set(units.filter(({ id, area }) => looksAfter({ unitId: id, area }, user)).map((unit) => unit.id))
 
 /** Requires that the officer's unit looks after the record. */
-export function requireLookedAfter<T extends RecordWithArea>(record: T | undefined, user: Account): T {
+export function requireUnitLooksAfter<T extends RecordWithArea>(record: T | undefined, user: Account): T {
   if (!record) refuse(MISSING)
   return looksAfter(record, user) ? record : forbid()
 }

@@ -4,7 +4,7 @@ import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
 import { readdirSync } from 'node:fs'
 import { GIVEN_UP, REQUEST_NUMBER, SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
-import { mayApply } from '../areas/applicants'
+import { mayCompleteApplication } from '../areas/applicants'
 import {
   operationHandlers,
   HttpRefusal,
@@ -61,7 +61,7 @@ async function respond(
   const deviceCode = String(request.headers.devicecode ?? '')
   const isFile = operation.travel === 'multipart'
   // Without a login only an applicant may send a file. Nobody else's file is even read.
-  const isAllowedWithoutLogin = operation.withoutLogin && (!isFile || mayApply(deviceCode))
+  const isAllowedWithoutLogin = operation.withoutLogin && (!isFile || mayCompleteApplication(deviceCode))
   if (!user && !isAllowedWithoutLogin) return reply.code(401).send('登录已失效，请重新登录')
   // A mere text is valid JSON too, but each of its characters would be taken for a field.
   if (typeof (request.body ?? {}) !== 'object') return reply.code(400).send('请求有误')

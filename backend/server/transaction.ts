@@ -82,7 +82,7 @@ export function keepFirstAnswer() {
  * officer looks at, or adding a question to an inquiry. `repeated.ts` then handles the request as if it had only read these
  * records.
  */
-export const writeUnnoted = <T>(work: () => T): T => runningWrites.run(undefined, work)
+export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 
 /** Adds a step to the open transaction, or runs it in a transaction of its own. */
 export function addStep(step: Step) {

@@ -21,7 +21,7 @@ export function limitTries(what: string, most: number, within: number) {
      * Counts a try, or refuses it if there were too many. It has to come first in an operation: it also stores all
      * changes that were made before it, even if the operation is refused later.
      */
-    count(whose: string) {
+    countOrRefuse(whose: string) {
       const allTimes = tries.get(idOf(whose))?.at ?? []
       const recent = allTimes.filter((time) => time > Date.now() - within)
       if (recent.length >= most) refuse('尝试次数过多，请稍后再试', 'A0200')

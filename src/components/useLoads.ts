@@ -11,14 +11,14 @@ interface Loads {
 const key: InjectionKey<Loads> = Symbol('loads')
 
 /**
- * Answers a function that loads what a screen shows, by `ask`. If one of the requests fails, `AppPage` says so and
+ * Answers a function that loads what a screen shows, by `request`. If one of the requests fails, `AppPage` says so and
  * offers to load again. A screen with several parts tells by `isInView` whether the loaded part is in view: only then
  * does `AppPage` mention the failure.
  */
-export function useLoads(ask: () => Promise<Envelope | Envelope[]>, isInView = () => true) {
+export function useLoads(request: () => Promise<Envelope | Envelope[]>, isInView = () => true) {
   const failed = ref(false)
   async function load() {
-    const replies = [await ask()].flat()
+    const replies = [await request()].flat()
     const failure = replies.find((reply) => !ok(reply))
     failed.value = !!failure
     if (failure) tipFailure(failure, '查询失败')
@@ -38,10 +38,10 @@ export async function loadInto<T>(target: Ref<T>, request: Promise<Reply<T>>) {
 }
 
 /** Loads the record that a screen shows. It is undefined until it has been loaded. */
-export function useRecord<T>(ask: () => Promise<Reply<T>>, onLoaded?: (record: T) => unknown) {
+export function useRecord<T>(request: () => Promise<Reply<T>>, onLoaded?: (record: T) => unknown) {
   const record = ref() as Ref<T | undefined>
   const load = useLoads(async () => {
-    const reply = await ask()
+    const reply = await request()
     if (!ok(reply)) return reply
     record.value = reply.data
     onLoaded?.(reply.data)
@@ -52,4 +52,4 @@ export function useRecord<T>(ask: () => Promise<Reply<T>>, onLoaded?: (record: T
 }
 
 /** For `AppPage`: whether the screen's loading has failed, and how to repeat it. */
-export const useFrameLoads = () => inject(key, undefined)
+export const useLoadsOfPage = () => inject(key, undefined)

@@ -73,7 +73,7 @@ interface DocumentSettings<R> {
    * The reason why even its officers can neither change the words of its paper nor delete it any more. It can still be
    * signed.
    */
-  whyFixed?(record: StoredDocument<R>): string | undefined
+  whyLocked?(record: StoredDocument<R>): string | undefined
   /** For lists that ask for some of the case's documents only, or in an order of their own. */
   filterList?(records: StoredDocument<R>[], query: Partial<Record<keyof R, string>>): StoredDocument<R>[]
   /** Tells the officer what to fill in before the unit can seal the document. */
@@ -164,16 +164,16 @@ export function caseDocuments<R extends object>(
    */
   const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 
-  /** Tells the app whether and why the document is fixed for now. Lists of goods say so by `isExistsRel`, too. */
-  function fixedFields(record: Stored) {
+  /** Tells the app whether and why the document is locked for now. Lists of goods say so by `isExistsRel`, too. */
+  function lockedFields(record: Stored) {
     const reason =
-      record.examineStatus === sealStates.running ? APPROVAL_RUNNING : settings.whyFixed?.(record)
+      record.examineStatus === sealStates.running ? APPROVAL_RUNNING : settings.whyLocked?.(record)
     return { beLinkd: !!reason, beLinkdStr: reason ?? '', isExistsRel: reason ? 1 : 0 }
   }
 
   /** A running approval is no reason here: whoever calls this refuses because of it with a message of his own. */
-  function refuseIfFixed(record: Stored) {
-    const reason = settings.whyFixed?.(record)
+  function refuseIfLocked(record: Stored) {
+    const reason = settings.whyLocked?.(record)
     // The contract has this code for a record that can't be deleted. A refused change gets the same one.
     if (reason) refuse(reason, 'A0600')
   }
@@ -181,7 +181,7 @@ export function caseDocuments<R extends object>(
   function shownDocument(record: Stored, caseInfo: CaseInfo, user: Account): R {
     return {
       ...record,
-      ...fixedFields(record),
+      ...lockedFields(record),
       ...settings.extraFields?.(record),
       [kind.idField]: record.id,
       showUpdate: showUpdateFor(caseInfo, user),
@@ -249,7 +249,7 @@ export function caseDocuments<R extends object>(
     const hasOtherWords =
       storedRecord && hashOfWords(settings.paper(storedRecord)) !== hashOfWords(settings.paper(next))
     if (hasOtherWords && storedRecord.examineStatus === sealStates.running) refuse(APPROVAL_RUNNING)
-    if (hasOtherWords) refuseIfFixed(storedRecord)
+    if (hasOtherWords) refuseIfLocked(storedRecord)
     const saved = hasOtherWords ? signing.saveUnsigned(next) : records.save(next)
     const fieldsWithIds = settings.afterSave?.(saved, user)
     return fieldsWithIds ? records.save({ ...saved, ...fieldsWithIds }) : saved
@@ -271,7 +271,7 @@ export function caseDocuments<R extends object>(
     const { record, caseInfo } = read(id, user)
     refuseUnlessMayDelete(user, record, caseInfo)
     if (record.examineStatus === sealStates.running) refuse('文书审批中，不能删除')
-    refuseIfFixed(record)
+    refuseIfLocked(record)
     remove(record)
   }
 
@@ -329,7 +329,7 @@ export function caseDocuments<R extends object>(
     const rows = kind.paged ? page(listed, params as Sent<PageQuery>).records : listed
     return rows.map((record) => ({
       ...settings.row(record),
-      ...fixedFields(record),
+      ...lockedFields(record),
       [kind.idField]: record.id,
       createTime: record.createTime,
       examineStatus: record.examineStatus,

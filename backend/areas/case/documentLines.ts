@@ -1,6 +1,6 @@
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { writeUnnoted } from '../../server/transaction'
+import { writeWithoutNoting } from '../../server/transaction'
 import type { Account } from '../accounts'
 import type { CaseDocuments, StoredDocument } from './caseDocuments'
 
@@ -72,7 +72,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     // a line, the same request sent again would add the line twice. So only the line's record in `owners` is noted, not the
     // document.
     const onlyAdds = added.length === sentWithIds.length
-    const savedLines = onlyAdds ? writeUnnoted(saveDocument) : saveDocument()
+    const savedLines = onlyAdds ? writeWithoutNoting(saveDocument) : saveDocument()
     // The document may sort its lines when it is saved, so each sent one is looked up by its id.
     return sentWithIds.map((line) => savedLines.find((one) => idOf(one) === idOf(line))!)
   }

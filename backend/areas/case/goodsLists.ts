@@ -51,7 +51,7 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
       }),
     }
   },
-  whyFixed({ id, gpId = '' }) {
+  whyLocked({ id, gpId = '' }) {
     const uses = useFinders.flatMap((findUses) => findUses(gpId))
     const use = uses.find(({ listIds }) => listIds.includes(id))
     return use && `${use.documentName}已引用此清单，不能修改或删除`

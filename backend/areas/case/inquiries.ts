@@ -3,7 +3,7 @@ import type { TemplateQuestion } from '@/api/case/template'
 import { CLOSING_INDEX, framingIndex } from '@/rules/inquiryFrame'
 import { inquiryPaper } from '../../documents/papers/inquiry'
 import { inquirySamples } from '../../sample/casePapers'
-import { answer, refuse } from '../../server/answer'
+import { SENSITIVE_TEXT, answer, refuse } from '../../server/answer'
 import { requireOwn } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
@@ -148,7 +148,7 @@ answer(proofInquiryApi.createTemplate, ({ params, user }) => {
 
 answer(proofInquiryApi.addQuestionsToTemplate, ({ params, user }) => {
   const [{ gpTemplateId }] = params
-  if (FORBIDDEN_WORDS.test(JSON.stringify(params))) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(JSON.stringify(params))) refuse('模板中存在敏感词汇', SENSITIVE_TEXT)
   const template = requireOwn(templates.get(gpTemplateId) ?? refuse('模板不存在'), user, 'createById')
   const list = [...(template.questionVOList ?? []), ...params]
   templates.save({ id: template.id, questionVOList: withTemplateIds(template.id, list) })

@@ -16,7 +16,7 @@ import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
 import { refuseUnlessMayChange, refuseUnlessMayDelete, showUpdateFor } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
-import { supervisedObjects } from '../checkObject'
+import { objectsLookedAfter } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { sheetsOfCase } from '../workflow/sheets'
 import { countDocuments, documentsOfCase, removeDocuments } from './caseDocuments'
@@ -77,7 +77,7 @@ export const investigations = collection<Investigation>(
       const createTime = i % 7 === 6 ? `${scatteredDay(-1, i, '-')} ${timeOfDay}` : recentTime(i, timeOfDay)
       const unitId = i % 3 === 2 ? 102 : 101
       const act = pick(acts, i * 3)
-      const party = partyFromObject(pick(supervisedObjects(accounts.get(officersOf[unitId][0])!), i + 5))
+      const party = partyFromObject(pick(objectsLookedAfter(accounts.get(officersOf[unitId][0])!), i + 5))
       return {
         ...party,
         gpId: String(i + 1),

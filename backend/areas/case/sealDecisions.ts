@@ -62,7 +62,7 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
     // New products get their ids, which are stored in the decision.
     return products.giveIds(decision)
   },
-  whyFixed({ gpId = '', caseNo }) {
+  whyLocked({ gpId = '', caseNo }) {
     const number = decisionNumber(caseNo)
     return number && isDelivered(gpId, number) ? '本决定书已送达当事人，不能修改或删除' : undefined
   },

@@ -4,7 +4,7 @@ import {
   type Template as ShownTemplate,
   type TemplateHead,
 } from '@/api/case/template'
-import { answer, page, refuse, REPEAT } from '../../server/answer'
+import { SENSITIVE_TEXT, answer, page, refuse, REPEAT } from '../../server/answer'
 import { evidenceTemplates } from '../../sample/evidenceTemplates'
 import { questionTemplates } from '../../sample/questionTemplates'
 import { collection } from '../../server/collection'
@@ -99,7 +99,7 @@ export function createTemplate(
 ) {
   // The app names the officer and his unit. What is stored about them comes from his login instead.
   const { companyId: _, createByName: __, ...template } = sent
-  if (FORBIDDEN_WORDS.test(JSON.stringify(template))) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(JSON.stringify(template))) refuse('模板中存在敏感词汇', SENSITIVE_TEXT)
   const sameName = templates.find(
     (one) =>
       one.officialDoc === sent.officialDoc &&

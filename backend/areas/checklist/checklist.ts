@@ -13,14 +13,14 @@ import {
   checklists,
   inspectedObject,
   noteStartOfInspection,
-  newChecklist,
+  firstValuesOfInspection,
   requireCheck,
   requireCheckToChange,
   type Checklist,
 } from './inspections'
 import { noticesOf } from './notices'
 import { removePapersAndNotices } from './papers'
-import { findingsOf, removeRecords, subjectItems, itemsForProducts } from './records'
+import { findingsOf, removeRecords, partyItems, itemsForProducts } from './records'
 
 /** The series in which the numbers of a unit's inspections are counted. */
 const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId }: Account) => ({
@@ -62,7 +62,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   const saved = stored
     ? checklists.save({ ...number, checklistId: stored.checklistId })
     : checklists.save({
-        ...newChecklist,
+        ...firstValuesOfInspection,
         ...number,
         unitId: user.unitId,
         createById: user.id,
@@ -86,7 +86,7 @@ answer(checklistApi.detail, ({ params, user }) => {
     status: '1',
     ...(planName && { processWorkPlanVO: { planName } }),
     inspChecklistPersonList: check.officers,
-    isExistsSubjectInsp: subjectItems(check.checklistId).length > 0,
+    isExistsSubjectInsp: partyItems(check.checklistId).length > 0,
     isExistsProductInsp: itemsForProducts(check.checklistId).length > 0,
     // The app only counts the notices here.
     inspCorrectionNoticeList: noticesOf(check.checklistId).map(() => ({})),

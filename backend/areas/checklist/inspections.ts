@@ -49,7 +49,10 @@ export interface Checklist extends Omit<
   signings: Record<string, Signing>
 }
 
-export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime' | 'checklistId'> = {
+export const firstValuesOfInspection: Omit<
+  Checklist,
+  'unitId' | 'createById' | 'createTime' | 'checklistId'
+> = {
   caseno: '',
   casenoFirst: '',
   casenoSecond: '',
@@ -109,7 +112,7 @@ export const checklists = partOfInspection(
           .filter((_, n) => isSampleViolation(i, n))
           .map((act) => act.name)
         return {
-          ...newChecklist,
+          ...firstValuesOfInspection,
           checklistId: String(i + 1),
           unitId: '101',
           createById: '1',
@@ -135,7 +138,7 @@ export const checklists = partOfInspection(
         }
       }),
       ...sampleCountyInspections().map((one, i) => ({
-        ...newChecklist,
+        ...firstValuesOfInspection,
         ...one,
         checklistId: String(201 + i),
         createById: '',

@@ -1,5 +1,5 @@
 import { checkItemsApi } from '@/api/inspection/items'
-import { answer, forbid, page, refuse, REPEAT } from '../../server/answer'
+import { SENSITIVE_TEXT, answer, forbid, page, refuse, REPEAT } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { FORBIDDEN_WORDS } from '../case/templates'
@@ -28,7 +28,7 @@ answer(checkItemsApi.saveTemplate, ({ params, user }) => {
   requireCheck(params.checklistId, user)
   const templateName = params.templateName.trim()
   if (!templateName) refuse('模板名称不能为空！')
-  if (FORBIDDEN_WORDS.test(templateName)) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(templateName)) refuse('模板中存在敏感词汇', SENSITIVE_TEXT)
   if (templates.find((one) => one.templateName === templateName && mayUse(one, user)))
     refuse('模板名称重复', REPEAT)
   const actIds = chosenItems(params.checklistId).map((item) => item.lawEhaviorId)

@@ -7,7 +7,7 @@ import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areFileStoreAddresses, removeStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
 import { now } from '../../server/now'
-import { writeUnnoted } from '../../server/transaction'
+import { writeWithoutNoting } from '../../server/transaction'
 import { withWholeAddress } from '../area'
 import { lawParam } from '../common'
 import { refuseUnlessPrintable, storePaper, type PaperFile } from '../case/keptPaper'
@@ -16,13 +16,13 @@ import { units } from '../units'
 import {
   checklists,
   inspectionTimeOf,
-  newChecklist,
+  firstValuesOfInspection,
   requireCheck,
   requireCheckToChange,
   type Checklist,
 } from './inspections'
 import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
-import { actOf, chosenItems, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
+import { actOf, chosenItems, itemsOf, photosOf, productsOf, partyItems, type StoredItem } from './records'
 
 /** The PDF of one form of an inspection's record. */
 interface StoredPaper {
@@ -63,21 +63,21 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
   const isRegional = documentType.startsWith(REGIONAL_FORM)
   const lawTypeCode = isRegional ? documentType.slice(REGIONAL_FORM.length) : ''
   const isOnForm = (code: string) => !lawTypeCode || code === lawTypeCode
-  const partyItems = subjectItems(check.checklistId).filter((item) => isOnForm(actOf(item).type))
+  const itemsOfParty = partyItems(check.checklistId).filter((item) => isOnForm(actOf(item).type))
   const products = productsOf(check.checklistId)
     .filter((product) => isOnForm(product.lawTypeCode))
     .map((product) => ({ product, items: itemsOf(check.checklistId, product.id) }))
-  const allItems = [...partyItems, ...products.flatMap(({ items }) => items)]
+  const allItems = [...itemsOfParty, ...products.flatMap(({ items }) => items)]
   const lawTypeName = lawTypes.find((type) => type.code === lawTypeCode)?.fullName ?? ''
   return {
     // Inspections of older versions lack newer fields, which get their first values here.
-    ...newChecklist,
+    ...firstValuesOfInspection,
     ...check,
     title: lawTypeName + title,
     inspTime: inspectionTimeOf(check),
     asksOpinion: !isRegional,
     party: check.inspObject && withWholeAddress(check.inspObject),
-    subject: partyItems.map(checkedItem),
+    subject: itemsOfParty.map(checkedItem),
     products: products.map(({ product, items }) => ({
       name: product.name || product.productVariety || '',
       about: printedFields(product)
@@ -97,7 +97,7 @@ const storedPaperOf = (checklistId: string, documentType: string) =>
 /** The regional forms of an inspection: one for each law type of its products, and of its items at the party. */
 function regionalForms({ checklistId: id }: Checklist): InspectionDocument[] {
   const codes = new Set([
-    ...subjectItems(id).map((item) => actOf(item).type),
+    ...partyItems(id).map((item) => actOf(item).type),
     ...productsOf(id).map((one) => one.lawTypeCode),
   ])
   const types = lawTypes.filter((type) => codes.has(type.code))
@@ -192,8 +192,8 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   }
   if (![RECORD, ...regionalForms(check).map((form) => form.documentType)].includes(documentType))
     refuse('文书不存在')
-  // The officer only looks at the record, so the file that is stored for him is no change of his (`writeUnnoted`).
-  if (params.isShowInspPhoto !== 0) return writeUnnoted(() => recordFile(check, documentType))
+  // The officer only looks at the record, so the file that is stored for him is no change of his (`writeWithoutNoting`).
+  if (params.isShowInspPhoto !== 0) return writeWithoutNoting(() => recordFile(check, documentType))
   const facts = { ...factsOf(check, documentType), photos: [] }
   return unsignablePaper(inspectionRecordPaper(facts, check.signings[documentType]))
 })

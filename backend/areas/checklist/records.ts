@@ -139,7 +139,7 @@ export const itemsOf = (checklistId: string, productId: string) =>
 export const chosenItems = (checklistId: string) => itemsOf(checklistId, '')
 
 /** The items that are checked at the party itself. */
-export const subjectItems = (checklistId: string) =>
+export const partyItems = (checklistId: string) =>
   chosenItems(checklistId).filter((item) => !isForProducts(actOf(item)))
 /** The items that every product of their law type is checked for. Each product gets a copy, which can be deleted. */
 export const itemsForProducts = (checklistId: string) =>
@@ -185,5 +185,5 @@ export function removeRecords(checklistId: string) {
 /** The items in which something illegal was found, those of the party first. */
 export function findingsOf(checklistId: string) {
   const itemsOfProducts = productsOf(checklistId).flatMap(({ id }) => itemsOf(checklistId, id))
-  return [...subjectItems(checklistId), ...itemsOfProducts].filter((item) => item.isIllegal === '1')
+  return [...partyItems(checklistId), ...itemsOfProducts].filter((item) => item.isIllegal === '1')
 }

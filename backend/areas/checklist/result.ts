@@ -2,7 +2,7 @@ import { checklistApi, type OpinionTemplate } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { checkedSentence, findingsSentence } from '@/rules/inspectionSentences'
 import { noProduct, productFields } from '@/rules/products'
-import { answer, forbid, page, refuse, REPEAT } from '../../server/answer'
+import { SENSITIVE_TEXT, answer, forbid, page, refuse, REPEAT } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { FORBIDDEN_WORDS } from '../case/templates'
@@ -11,7 +11,7 @@ import { checkObjects, requireObject } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { addToList, listingOfferFor } from '../redBlackList'
 import { checklists, requireCheck, requireCheckToChange } from './inspections'
-import { actOf, findingsOf, headingOf, itemsOf, productsOf, subjectItems, type StoredItem } from './records'
+import { actOf, findingsOf, headingOf, itemsOf, productsOf, partyItems, type StoredItem } from './records'
 
 /** The headings of the items, each once. A heading is a law type with a class of unlawful acts. */
 const headingsText = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')
@@ -26,11 +26,11 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
   }
   // Only checked items get into the text, because the party signs it.
   const onlyChecked = (items: StoredItem[]) => items.filter((item) => item.isChecked === '1')
-  const partyItems = onlyChecked(subjectItems(checklistId))
+  const checkedItemsOfParty = onlyChecked(partyItems(checklistId))
   const checkedProducts = products
     .map(({ id }) => ({ id, items: onlyChecked(itemsOf(checklistId, id)) }))
     .filter(({ items }) => items.length)
-  const allItems = [...partyItems, ...checkedProducts.flatMap(({ items }) => items)]
+  const allItems = [...checkedItemsOfParty, ...checkedProducts.flatMap(({ items }) => items)]
   if (!allItems.length) refuse('尚未检查任何项目')
   const productTexts = checkedProducts.map(({ id, items }) => prefixOf(id) + headingsText(items))
   const findings = findingsOf(checklistId).map((item) => prefixOf(item.productId) + actOf(item).name)
@@ -43,7 +43,7 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
     hasCredit,
     inspDesc: checkedSentence(
       inspObject ? partyName(inspObject) : '',
-      headingsText(partyItems),
+      headingsText(checkedItemsOfParty),
       productTexts,
     ),
     inspResult: findingsSentence(findings),
@@ -87,7 +87,7 @@ answer(checklistApi.saveOpinionTemplate, ({ params, user }) => {
   const inspOpinion = params.inspOpinion.trim()
   if (!templateName) refuse('模板名称不能为空！')
   if (!inspOpinion) refuse('请填写检查意见')
-  if (FORBIDDEN_WORDS.test(templateName + inspOpinion)) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(templateName + inspOpinion)) refuse('模板中存在敏感词汇', SENSITIVE_TEXT)
   if (opinions.find((one) => one.templateName === templateName && mayUse(one, user)))
     refuse('模板名称重复', REPEAT)
   const limitCtrl = params.limitCtrl === 'company' ? 'company' : 'myself'

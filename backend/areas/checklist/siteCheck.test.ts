@@ -18,7 +18,7 @@ import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { contractOf, recordShape } from '../../server/shapes'
 import { callsTo, readPaper, signIn } from '../../server/testing'
-import { checklists, newChecklist, unprintedFields } from './inspections'
+import { checklists, firstValuesOfInspection, unprintedFields } from './inspections'
 import { notices as storedNotices } from './notices'
 import { addItem, items, photos, products } from './records'
 
@@ -247,7 +247,7 @@ it('the record prints all that is typed for it, and nothing that can change with
   checklists.save({ checklistId, ...unprinted })
   expect(await print()).toBe(text)
   // An inspection of an older version lacks newer fields, such as the address.
-  const { address: _, ...older } = newChecklist
+  const { address: _, ...older } = firstValuesOfInspection
   const { unitId, createById, createTime } = stored
   checklists.save({ ...older, checklistId: 'old', unitId, createById, createTime })
   expect(await print('old')).toContain('检查时间')

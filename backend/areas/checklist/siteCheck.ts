@@ -16,7 +16,7 @@ import {
   productsOf,
   removeItem,
   removePhoto,
-  subjectItems,
+  partyItems,
   type StoredItem,
 } from './records'
 
@@ -33,7 +33,7 @@ const count = (rows: ItemAnswer[], field: 'isChecked' | 'isIllegal') =>
 
 answer(siteCheckApi.getLiveCheckList, ({ params: { checklistId }, user }) => {
   requireCheck(checklistId, user)
-  const itemsOfParty = subjectItems(checklistId)
+  const itemsOfParty = partyItems(checklistId)
   const mainCheckedCount = count(itemsOfParty, 'isChecked')
   const allProducts = productsOf(checklistId)
   const productCheckedCount = allProducts.filter(({ id }) => isProductChecked(id, checklistId)).length
@@ -59,7 +59,7 @@ const shownItem = (item: StoredItem) => ({
 
 answer(siteCheckApi.getMainCheckList, ({ params, user }) => {
   requireCheck(params.checklistId, user)
-  return grouped(subjectItems(params.checklistId), headingOf).map(([lawTypeClassify, itemsOfGroup]) => ({
+  return grouped(partyItems(params.checklistId), headingOf).map(([lawTypeClassify, itemsOfGroup]) => ({
     lawTypeClassify,
     inspRecordList: itemsOfGroup.map((item) => ({ ...shownItem(item), recordId: item.id })),
   }))

@@ -11,7 +11,7 @@ import { countResults, objectNames, officerNames, requirePlan } from '../workPla
 import {
   checklists,
   inspectedObject,
-  newChecklist,
+  firstValuesOfInspection,
   requireCheck,
   requireCheckToChange,
   type Checklist,
@@ -99,7 +99,7 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
     )
   if (openInspection) return { checklistId: openInspection.checklistId }
   const { checklistId } = checklists.save({
-    ...newChecklist,
+    ...firstValuesOfInspection,
     unitId: user.unitId,
     createById: user.id,
     createTime: now(),

@@ -4,7 +4,7 @@ import { categories, goods, shops, trades, type Goods, type Shop, type TradeKind
 import { answer, page, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { latestFirst, now } from '../../server/now'
-import { requireLookedAfter, looksAfter } from '../../server/rights'
+import { requireUnitLooksAfter, looksAfter } from '../../server/rights'
 import { addRoutes } from '../../server/routes'
 import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
@@ -13,7 +13,7 @@ import { fullName, liesIn } from '../area'
 export const shopsLookedAfter = (user: Account) => shops.filter((shop) => looksAfter(shop, user))
 
 export function requireShop(id: string, user: Account): Shop {
-  return requireLookedAfter(shops.find((shop) => shop.id === id) ?? refuse('店铺不存在'), user)
+  return requireUnitLooksAfter(shops.find((shop) => shop.id === id) ?? refuse('店铺不存在'), user)
 }
 
 const goodsById = new Map(goods.map((one) => [one.id, one]))

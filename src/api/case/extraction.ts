@@ -55,7 +55,7 @@ export type StoredItem = Omit<ExtractionItem, 'personDTO' | 'lawUserDTOList'> & 
 }
 
 /** A type of evidence on the sheet of a case. */
-export interface EvidenceClass {
+export interface EvidenceType {
   classifyName: string
   classifyOrderNo: number
   /** How many of its items have files. */
@@ -77,7 +77,7 @@ const TEMPLATE = '/template/image/gpTemplateImage/'
 export const proofImageApi = {
   ...documentApi<ExtractionItem>('extractionSheet'),
   detail: get<{ id: string }, StoredItem & DocumentState>(IMAGE + 'queryById'),
-  findClassifyListApp: get<CaseReference, EvidenceClass[]>(IMAGE + 'findClassifyListPc'),
+  findClassifyListApp: get<CaseReference, EvidenceType[]>(IMAGE + 'findClassifyListPc'),
   /** The items of one type of evidence, as they stand on the sheet. */
   list: get<Partial<InClass>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),
   delete: delForm<DocumentIds, void>(IMAGE + 'delete', deletionOptions),

@@ -95,7 +95,7 @@ export function useDocument<R extends object>(
   const hasRight = () => Number(rawRecord.value.showUpdate ?? rightByList) === MAY_CHANGE
 
   /** Why nobody can change the document now, whatever his right. Its party can sign it all the same. */
-  const whyFixed = computed(() => {
+  const whyLocked = computed(() => {
     if (sealState.value === sealStates.running) return '文书审批中，不能修改'
     const { beLinkd, beLinkdStr } = record.value
     return beLinkd ? beLinkdStr || '其他文书已引用此内容，不能修改' : undefined
@@ -107,7 +107,7 @@ export function useDocument<R extends object>(
   )
 
   /** Not before the document is loaded: its arrival would replace what was typed until then. */
-  const editable = computed(() => state.value === 'ready' && !whyFixed.value && hasRight())
+  const editable = computed(() => state.value === 'ready' && !whyLocked.value && hasRight())
 
   // Both are noted now, because the officer may have opened another case when the document is saved.
   const { gpId, simpleProcedureId } = caseReference()
@@ -290,7 +290,7 @@ export function useDocument<R extends object>(
     record,
     state,
     editable,
-    whyFixed,
+    whyLocked,
     isSignedOrSealed,
     reload,
     /** Writes into the form. The back end gets it with the next save. */
@@ -326,11 +326,11 @@ export function useDocument<R extends object>(
     },
     /**
      * Saves the document and opens a page that writes into it or shows its paper. If the save fails, the officer stays
-     * here. A document that can't be changed is opened without a save. With `maySignWhenFixed`, the opened page may
+     * here. A document that can't be changed is opened without a save. With `maySignWhenLocked`, the opened page may
      * collect signatures even then.
      */
-    async saveAndOpen(open: (id: string) => unknown, { maySignWhenFixed = false } = {}) {
-      const mayWrite = maySignWhenFixed ? hasRight() : editable.value
+    async saveAndOpen(open: (id: string) => unknown, { maySignWhenLocked = false } = {}) {
+      const mayWrite = maySignWhenLocked ? hasRight() : editable.value
       if (editable.value && !(await saveOnce())) return
       if (!id.value || !page.isOnTop()) return
       setCurrentDocument(name, id.value, mayWrite ? MAY_CHANGE : READ_ONLY)

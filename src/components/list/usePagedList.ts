@@ -28,7 +28,7 @@ export interface PagedList<T> {
   /** All rows are here, and there are none: the back end answered none, or the last one was removed since. */
   readonly empty: boolean
   /** All rows come with the first answer. */
-  readonly whole: boolean
+  readonly allAtOnce: boolean
   /** 0 until the list has its first page, which arrives again at each reload. */
   readonly timesFirstPageArrived: number
   /** The row's id; undefined if the back end gives it none. */
@@ -58,7 +58,7 @@ interface Options<T, A> {
   /** Runs with the data of each answer before its rows are shown. */
   onAnswer?(data: A, current: number): void
   /** The first answer holds all rows. */
-  whole?: boolean
+  allAtOnce?: boolean
   /**
    * A page with fewer rows is the last one. Lists whose back end doesn't say how many rows there are in all give the
    * size of a page here. Without it only a page without rows is the last one.
@@ -76,7 +76,7 @@ export function usePagedList<T>(
     key: idField = 'id' as keyof T & string,
     follows,
     onAnswer,
-    whole = false,
+    allAtOnce = false,
     minRowsToGoOn = 1,
   }: Options<T, NonNullable<Rows<T>>> = {},
 ): PagedList<T> {
@@ -153,7 +153,7 @@ export function usePagedList<T>(
     const counts = Array.isArray(data) ? undefined : data
     total.value = (counts?.total ?? counts?.totalElements) || 0
     const isComplete =
-      whole ||
+      allAtOnce ||
       pageRows.length < minRowsToGoOn ||
       page >= (counts?.pages || Infinity) ||
       (total.value > 0 && rows.value.length >= total.value)
@@ -173,7 +173,7 @@ export function usePagedList<T>(
     rows,
     total,
     state,
-    whole,
+    allAtOnce,
     timesFirstPageArrived,
     idOf,
     searchKey,
@@ -229,7 +229,7 @@ export function usePagedList<T>(
       const isShown = rows.value.some(isChangedRow)
       if (isShown && patch) return list.patch(isChangedRow, patch as Partial<T>)
       // A list that comes whole may hold the record deeper inside, or show another record in its place.
-      if (whole) return void list.reload()
+      if (allAtOnce) return void list.reload()
       // Only the back end knows what a record without a patch says now, or where a new one stands.
       if (!patch && !isRemoved) return void list.reload()
       if (isRemoved) list.remove(isChangedRow)

@@ -234,8 +234,8 @@ export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R
   /** Answers undefined if the page's address names no record. */
   load(args: Record<string, string | undefined>): Promise<Reply<R>> | undefined
   chips?: Chip<R>[]
-  /** For records whose product officers can proceed against: the name of its law type, and the product's data. */
-  enforce?: {
+  /** For a case that officers begin against the product of the record: the name of its law type, and the product's data. */
+  caseAgainstProduct?: {
     lawTypeName: string
     product(record: R): Partial<IllegalProduct>
     /** Loads the number of the maker's licence from another registry; empty if the maker has none there. */

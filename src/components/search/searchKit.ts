@@ -10,7 +10,7 @@ export const quickTypes = { label: 1, provinces: 2, years: 3, values: 4 }
 /** Chips that each put a piece of text into the search bar. */
 export interface QuickInput {
   /** The number under which the back end has the set of these chips. */
-  chipSetId: number
+  backEndSetId: number
   /** A chosen year is put into the search bar in parentheses. */
   yearInParentheses?: boolean
 }

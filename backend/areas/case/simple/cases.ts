@@ -15,7 +15,7 @@ import { collection } from '../../../server/collection'
 import { now } from '../../../server/now'
 import { accounts, type Account } from '../../accounts'
 import { wholeAddress, withWholeAddress } from '../../area'
-import { supervisedObjects } from '../../checkObject'
+import { objectsLookedAfter } from '../../checkObject'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { sealOf } from '../../units'
@@ -88,7 +88,7 @@ export const isProduced = ({ page }: SimpleCase) => page === PRODUCED
  * The fields of the penalty before it is decided. They are set back to these when another act is chosen. The forms then
  * propose that the act is put right at once (`correctionPeriod` 1), and the newer one also a warning.
  */
-export const undecided = {
+export const undecidedPenalty = {
   decided: false,
   lawEhaviorDesc: '',
   violateClause: '',
@@ -114,7 +114,7 @@ export const remediesOf = (unitId: string): Remedies => ({
 
 /** The fields with which each new case of a unit begins. */
 export const newCaseFields = (unitId: string, createTime: string) => ({
-  ...undecided,
+  ...undecidedPenalty,
   ...unsigned,
   unitId,
   createTime,
@@ -210,7 +210,7 @@ export const simpleCaseSamples = () =>
     const head = {
       id: String(i + 1),
       createTime,
-      simpleObjectVO: partyFromObject(pick(supervisedObjects(accounts.get(officerIds[0])!), i * 3)),
+      simpleObjectVO: partyFromObject(pick(objectsLookedAfter(accounts.get(officerIds[0])!), i * 3)),
     }
     return {
       ...newCaseFields(unitId, createTime),
@@ -332,10 +332,13 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   return simpleCases.save({ ...changedRecord, words })
 }
 
-/** The case by its id. Ends the operation if the officer is of another unit. */
+/**
+ * The fine on the spot with that id, and what all kinds of cases have in common (`caseInfo`). Ends the operation if the officer
+ * is of another unit.
+ */
 export function requireSimpleCase(id: string | undefined, user: Account) {
   const caseInfo = requireCaseInfo({ simpleProcedureId: id }, user)
-  return { caseInfo, record: simpleCases.get(caseInfo.simpleProcedureId)! }
+  return { caseInfo, simpleCase: simpleCases.get(caseInfo.simpleProcedureId)! }
 }
 
 export const today = () => now().slice(0, 10)

@@ -8,7 +8,14 @@ import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { inspectionTimeOf } from '../../checklist/inspections'
 import { onCaseProductsChange } from '../products'
-import { decisionPaper, requireSimpleCase, simpleCases, undecided, unsigned, type SimpleCase } from './cases'
+import {
+  decisionPaper,
+  requireSimpleCase,
+  simpleCases,
+  undecidedPenalty,
+  unsigned,
+  type SimpleCase,
+} from './cases'
 import { statementOf } from './facts'
 import { involvedText } from './rows'
 
@@ -34,7 +41,7 @@ const hashOfDecision = (record: SimpleCase) => hashOfWords(decisionPaper(record)
 const withRecomposedFacts = (record: SimpleCase): SimpleCase => ({ ...record, ...recomposedFacts(record) })
 
 /** The fields of a penalty. The act is one of them, because a penalty is decided for one act. */
-const penaltyFields = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof SimpleCase)[]
+const penaltyFields = ['lawEhaviorId', ...Object.keys(undecidedPenalty)] as (keyof SimpleCase)[]
 const penaltyOf = (record: SimpleCase) => JSON.stringify(penaltyFields.map((field) => record[field]))
 
 /**
@@ -47,23 +54,23 @@ export function changeSimpleCase(
   user: Account,
   change: Partial<SimpleCase> | ((record: SimpleCase) => Partial<SimpleCase>),
 ) {
-  const { caseInfo, record } = requireSimpleCase(id, user)
+  const { caseInfo, simpleCase } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
-  const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
+  const changed = { ...simpleCase, ...(typeof change === 'function' ? change(simpleCase) : change) }
   const changedWithNewFacts = withRecomposedFacts(changed)
   // Two questions follow: does the change call for new facts, and does the decision then lose signature and seal?
   //
   // Products may have been added since the decision was signed. Its facts name them only once something else in the
   // decision changes. So both sides of this comparison have new facts.
   const differsBeyondRecomposedFacts =
-    hashOfDecision(changedWithNewFacts) !== hashOfDecision(withRecomposedFacts(record))
+    hashOfDecision(changedWithNewFacts) !== hashOfDecision(withRecomposedFacts(simpleCase))
   const next = differsBeyondRecomposedFacts ? changedWithNewFacts : changed
   // `produceDecision` and `updateFacts` hand in new facts as the change itself. These alone don't count as a change
   // above, but the signed words are no longer the same with them.
-  const hasOtherWords = hashOfDecision(record) !== hashOfDecision(next)
-  if (hasOtherWords && record.examineStatus === sealStates.running) refuse('文书审批中，不能修改')
+  const hasOtherWords = hashOfDecision(simpleCase) !== hashOfDecision(next)
+  if (hasOtherWords && simpleCase.examineStatus === sealStates.running) refuse('文书审批中，不能修改')
   // By `updateTime` an officer learns that a colleague has changed the penalty. Other changes therefore don't set it.
-  const isOtherPenalty = penaltyOf(record) !== penaltyOf(next)
+  const isOtherPenalty = penaltyOf(simpleCase) !== penaltyOf(next)
   // Older cases don't say whether an officer has picked the day.
   const dayPicked = next.dayPicked ?? next.makeTime !== paddedDayText(next.createTime)
   return simpleCases.save({
@@ -78,7 +85,7 @@ export function changeSimpleCase(
  * which the seal is requested, stays as it is until an officer changes something else in it or has it made again.
  */
 export function updateFacts(id: string, user: Account) {
-  const { litigantSign, examineStatus } = requireSimpleCase(id, user).record
+  const { litigantSign, examineStatus } = requireSimpleCase(id, user).simpleCase
   if (!litigantSign && examineStatus === sealStates.none) changeSimpleCase(id, user, recomposedFacts)
 }
 onCaseProductsChange(({ simpleProcedureId }, user) => {

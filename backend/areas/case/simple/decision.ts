@@ -112,11 +112,11 @@ export const overprintOfDecision = (record: SimpleCase) =>
     DECISION_NAME,
   )
 
-const printDecisionById = (id: string, user: Account) => printDecision(requireSimpleCase(id, user).record)
+const printDecisionById = (id: string, user: Account) => printDecision(requireSimpleCase(id, user).simpleCase)
 
 answer(summaryProcedureApi.newPreview, ({ params, user }) => printDecisionById(params.id, user))
 answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
-  overprintOfDecision(requireSimpleCase(params.id, user).record),
+  overprintOfDecision(requireSimpleCase(params.id, user).simpleCase),
 )
 
 /**
@@ -130,11 +130,11 @@ function refuseUnlessSignable(record: SimpleCase) {
 }
 
 answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {
-  const { caseInfo, record } = requireSimpleCase(id, user)
+  const { caseInfo, simpleCase } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
-  refuseUnlessSignable(record)
+  refuseUnlessSignable(simpleCase)
   if (!litigantSign || !areFileStoreAddresses(litigantSign, 'evidenceSign/')) refuse('签名失败')
-  saveSigning(record, { litigantSign, litigantTime: now() })
+  saveSigning(simpleCase, { litigantSign, litigantTime: now() })
 })
 
 /** An officer may try the seal's password ten times in a quarter of an hour. */
@@ -142,26 +142,26 @@ const sealTries = limitTries('seal', 10, 15 * 60_000)
 
 /** Seals a decision at once, without an approval, for an officer who knows the password of the seal. */
 answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user }) => {
-  const { caseInfo, record } = requireSimpleCase(id, user)
+  const { caseInfo, simpleCase } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
-  refuseUnlessSignable(record)
-  sealTries.count(user.id)
+  refuseUnlessSignable(simpleCase)
+  sealTries.countOrRefuse(user.id)
   // Everybody can read the default password in the source, so it counts only on a machine that nobody else can reach.
   // `setting` knows the default, `ownSetting` doesn't.
   const expected = hasStandIns ? setting('SEAL_PASSWORD') : ownSetting('SEAL_PASSWORD')
   if (!expected) refuse('未设置电子签章密码，请联系管理员')
   if (password !== expected) refuse('密码错误', 'A0210')
   sealTries.forget(user.id)
-  if (record.examineStatus === sealStates.running) refuse('文书正在审批中')
+  if (simpleCase.examineStatus === sealStates.running) refuse('文书正在审批中')
   const seal = sealOf(user.unitId) ?? refuse('本单位暂无电子签章')
-  saveSigning(record, { examineStatus: sealStates.sealed, seal })
+  saveSigning(simpleCase, { examineStatus: sealStates.sealed, seal })
 })
 
 addSealable(ON_THE_SPOT_DECISION, {
   find: (id) => simpleCases.get(id),
   mayRequestSeal(id, user) {
-    const { caseInfo, record } = requireSimpleCase(id, user)
-    refuseUnlessSignable(record)
+    const { caseInfo, simpleCase } = requireSimpleCase(id, user)
+    refuseUnlessSignable(simpleCase)
     return mayChange(caseInfo, user)
   },
   change(id, change) {

@@ -3,7 +3,7 @@ import { onsitePunishApi } from '@/api/onsitePunish'
 import { partyAddress, partyName } from '@/rules/checkObject'
 import { dayText } from '@/rules/penaltySentence'
 import { productFields } from '@/rules/products'
-import { answer, page, refuse } from '../../../server/answer'
+import { SENSITIVE_TEXT, answer, page, refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
 import { mayChange } from '../../../server/rights'
 import { wholeAddress } from '../../area'
@@ -115,11 +115,11 @@ function questions(record: SimpleCase): FactsVariable[] {
 }
 
 answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
-  const { record } = requireSimpleCase(params.id, user)
+  const { simpleCase } = requireSimpleCase(params.id, user)
   // The questions depend on the act, so without an act there are none. The app then sends the data of this refusal to
   // `generate`, which composes the facts without answers.
-  if (!record.lawEhaviorId) refuse('', 'D0004', { data: { onsitePunishId: record.id } })
-  return { id: record.lawEhaviorId, variableList: questions(record) }
+  if (!simpleCase.lawEhaviorId) refuse('', 'D0004', { data: { onsitePunishId: simpleCase.id } })
+  return { id: simpleCase.lawEhaviorId, variableList: questions(simpleCase) }
 })
 
 /** 2026年5月3日9时05分; the day alone if no hour is given. */
@@ -183,11 +183,11 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
 }
 
 answer(onsitePunishApi.generate, ({ params, user }) => {
-  const { caseInfo, record } = requireSimpleCase(params.onsitePunishId, user)
-  if (!partyName(record.simpleObjectVO)) refuse('请选择当事人', 'B0001')
+  const { caseInfo, simpleCase } = requireSimpleCase(params.onsitePunishId, user)
+  if (!partyName(simpleCase.simpleObjectVO)) refuse('请选择当事人', 'B0001')
   const answers = params.variableList ?? []
-  const text = statementOf(record, answers)
-  if (mayChange(caseInfo, user)) simpleCases.save({ id: record.id, generated: { text, answers } })
+  const text = statementOf(simpleCase, answers)
+  if (mayChange(caseInfo, user)) simpleCases.save({ id: simpleCase.id, generated: { text, answers } })
   return text
 })
 
@@ -233,6 +233,6 @@ answer(onsitePunishApi.saveOutTemp, ({ params, user }) => {
 answer(onsitePunishApi.saveLawTemp, ({ params: { gpTemplateId, illegalDesc }, user }) => {
   const template = templates.get(gpTemplateId)
   if (template?.createById !== user.id) refuse('模板不存在')
-  if (FORBIDDEN_WORDS.test(illegalDesc)) refuse('模板中存在敏感词汇', 'A0431')
+  if (FORBIDDEN_WORDS.test(illegalDesc)) refuse('模板中存在敏感词汇', SENSITIVE_TEXT)
   templates.save({ id: gpTemplateId, content: illegalDesc })
 })

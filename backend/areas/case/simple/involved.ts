@@ -23,7 +23,7 @@ const shownRows = (simpleProcedureId: string) =>
   }))
 
 answer(summaryProcedureApi.simpleProductFormList, ({ params, user }) =>
-  shownRows(requireSimpleCase(params.simpleProcedureId, user).record.id),
+  shownRows(requireSimpleCase(params.simpleProcedureId, user).simpleCase.id),
 )
 
 const licenceIdOf = (rowId: string) => rowId.slice(LICENCE_PREFIX.length)

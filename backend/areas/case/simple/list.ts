@@ -96,29 +96,29 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
 })
 
 answer(summaryProcedureApi.newDelete, ({ params, user }) => {
-  const { caseInfo, record } = requireSimpleCase(params.id, user)
+  const { caseInfo, simpleCase } = requireSimpleCase(params.id, user)
   refuseUnlessMayDelete(user, caseInfo)
   const papers = documentsOfCase(caseInfo).flatMap(({ records }) => records)
-  if ([record, ...papers].some((one) => one.examineStatus === sealStates.running))
+  if ([simpleCase, ...papers].some((one) => one.examineStatus === sealStates.running))
     refuse('文书审批中，不能删除')
   removeDocuments(caseInfo)
-  removeProductsAndLicences(record.id)
-  simpleCases.remove(record.id)
+  removeProductsAndLicences(simpleCase.id)
+  simpleCases.remove(simpleCase.id)
 })
 
 answer(summaryProcedureApi.newDetail, ({ params, user }) =>
-  shownCase(requireSimpleCase(params.id, user).record),
+  shownCase(requireSimpleCase(params.id, user).simpleCase),
 )
 
 answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
-  const { caseInfo, record } = requireSimpleCase(params.id, user)
+  const { caseInfo, simpleCase } = requireSimpleCase(params.id, user)
   const documents = documentsOfCase(caseInfo)
   const recordsOfKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
   const evidenceNames = recordsOfKind('gp_proof_image').map(({ listRow }) =>
     String(listRow.typeName || '证据提取单'),
   )
   return {
-    ...shownCase(record),
+    ...shownCase(simpleCase),
     gpProofImageTypeNames: [...new Set(evidenceNames)].join(),
     gpProofSiterecordList: recordsOfKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
     showUpdate: showUpdateFor(caseInfo, user),

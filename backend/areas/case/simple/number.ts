@@ -13,7 +13,7 @@ import {
   continueAfter,
   takeNumber,
 } from '../../numbers'
-import { FIRST_STEP, lawTypeOf, simpleCaseSamples, requireSimpleCase, undecided } from './cases'
+import { FIRST_STEP, lawTypeOf, simpleCaseSamples, requireSimpleCase, undecidedPenalty } from './cases'
 import { changeSimpleCase } from './change'
 import { removeProductsAndLicences, nothingInvolved } from './rows'
 
@@ -54,15 +54,15 @@ export function assignNumber(record: Parts & { id: string; lawTypeCode: string }
  * type and words are those of the case, it answers the number that the case has already.
  */
 export function reserveCaseNumber(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
-  const { caseInfo, record } = requireSimpleCase(params.id, user)
+  const { caseInfo, simpleCase } = requireSimpleCase(params.id, user)
   refuseUnlessMayChange(caseInfo, user)
   const { year, lawTypeCode } = params
   const lawArea = lawParam(user.unitId, 'district_abbr')
   const lawUnit = lawParam(user.unitId, 'office_abbr')
   const series = seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user)
-  const storedSeries = seriesOf(record, record.lawTypeCode, user)
+  const storedSeries = seriesOf(simpleCase, simpleCase.lawTypeCode, user)
   const isSameSeries = storedSeries.mark === series.mark && storedSeries.year === series.year
-  const no = record.no && isSameSeries ? record.no : String(reserveNumber(series, user))
+  const no = simpleCase.no && isSameSeries ? simpleCase.no : String(reserveNumber(series, user))
   return { lawArea, lawUnit, no }
 }
 answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => ({
@@ -110,8 +110,8 @@ export function saveNumber(params: NumberChange, user: Account) {
   if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别简称')
   if (!/^\d{4}$/.test(year)) refuse('请填写收案年度')
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
-  const { record } = requireSimpleCase(id, user)
-  const isOtherLawType = record.lawTypeCode !== lawTypeCode
+  const { simpleCase } = requireSimpleCase(id, user)
+  const isOtherLawType = simpleCase.lawTypeCode !== lawTypeCode
   if (isOtherLawType && isReplaceLawType !== 1) refuse('更换执法类别将清空违法行为、产品和处罚内容')
   changeSimpleCase(id, user, {
     lawArea,
@@ -120,7 +120,7 @@ export function saveNumber(params: NumberChange, user: Account) {
     no: String(no),
     lawTypeCode,
     ...(isOtherLawType && {
-      ...undecided,
+      ...undecidedPenalty,
       ...nothingInvolved,
       page: FIRST_STEP,
       lawEhaviorId: '',

@@ -54,12 +54,14 @@ function shownInOlderForm(one: SimpleCase, showUpdate: number): OnsitePunish {
 }
 
 answer(onsitePunishApi.detail, ({ params, user }) => {
-  const { caseInfo, record } = requireSimpleCase(params.id, user)
-  return shownInOlderForm(record, showUpdateFor(caseInfo, user))
+  const { caseInfo, simpleCase } = requireSimpleCase(params.id, user)
+  return shownInOlderForm(simpleCase, showUpdateFor(caseInfo, user))
 })
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
-  const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(requireSimpleCase(params.id, user).record)
+  const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(
+    requireSimpleCase(params.id, user).simpleCase,
+  )
   return { year, lawBehaviour, officeName, ...reserveCaseNumber({ id: params.id, year, lawTypeCode }, user) }
 })
 answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => ({ no: reserveCaseNumber(params, user).no }))
@@ -76,7 +78,7 @@ answer(onsitePunishApi.chooseCheckPerson, ({ params: { id, checkPersonIds }, use
   changeSimpleCase(id, user, { personList: requireTwoOrMoreOfUnit(chosen, user, '至少选择两个检查人员') })
 })
 answer(onsitePunishApi.getCheckObjectByTaskAssign, ({ params, user }) => {
-  const { workPlanId, taskAssignId } = requireSimpleCase(params.id, user).record
+  const { workPlanId, taskAssignId } = requireSimpleCase(params.id, user).simpleCase
   if (!workPlanId) return []
   return requireTask(workPlanId, taskAssignId, user).task.objectIds.map((id) =>
     shownObject(checkObjects.get(id)!),
@@ -92,10 +94,10 @@ answer(onsitePunishApi.saveIllegalDesc, ({ params: { id, illegalDesc }, user }) 
 
 answer(onsitePunishApi.saveClauseBasis, ({ params: { id, updateTime, ...sent }, user }) => {
   const penalty = penaltyFromOnsite(sent)
-  const { record } = requireSimpleCase(id, user)
-  const fault = penaltyFault(penalty, today(), record.correctionPeriodDate)
+  const { simpleCase } = requireSimpleCase(id, user)
+  const fault = penaltyFault(penalty, today(), simpleCase.correctionPeriodDate)
   if (fault) refuse(fault)
-  refuseIfChanged(record, updateTime, user)
+  refuseIfChanged(simpleCase, updateTime, user)
   changeSimpleCase(id, user, { ...penalty, decided: true })
 })
 
@@ -124,14 +126,14 @@ answer(onsitePunishApi.gpOnsiteProductSave, ({ params: { onsitePunishId, ...prod
 
 /** Answers whether the decision is sealed (`writ`), and whether the unit has a seal (`sign`): 1 yes, 2 no. */
 answer(onsitePunishApi.isExistsCompanySign, ({ params, user }) => ({
-  writ: requireSimpleCase(params.id, user).record.seal ? 1 : 2,
+  writ: requireSimpleCase(params.id, user).simpleCase.seal ? 1 : 2,
   sign: sealOf(user.unitId) ? 1 : 2,
 }))
 answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
-  const { caseInfo, record } = requireSimpleCase(id, user)
+  const { caseInfo, simpleCase } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
-  if (record.examineStatus === sealStates.running) refuse('文书正在审批中')
-  saveSigning(record, { examineStatus: sealStates.none, seal: '' })
+  if (simpleCase.examineStatus === sealStates.running) refuse('文书正在审批中')
+  saveSigning(simpleCase, { examineStatus: sealStates.none, seal: '' })
 })
 
 /**
@@ -139,9 +141,9 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
  * The older form has no step for this, so it happens when an officer of the case first looks at the paper.
  */
 function produceMissingDecision(id: string, user: Account) {
-  const { caseInfo, record } = requireSimpleCase(id, user)
-  const mayBeProduced = !isProduced(record) && record.decided && mayChange(caseInfo, user)
-  return mayBeProduced ? produceDecision(id, user) : record
+  const { caseInfo, simpleCase } = requireSimpleCase(id, user)
+  const mayBeProduced = !isProduced(simpleCase) && simpleCase.decided && mayChange(caseInfo, user)
+  return mayBeProduced ? produceDecision(id, user) : simpleCase
 }
 
 /** Does the same for a preview. The unit whose work plan led to the case may see one too, but produces nothing. */

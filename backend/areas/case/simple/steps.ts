@@ -7,7 +7,7 @@ import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { caseActOf } from '../party'
-import { isProduced, PRODUCED, requireSimpleCase, today, undecided, type SimpleCase } from './cases'
+import { isProduced, PRODUCED, requireSimpleCase, today, undecidedPenalty, type SimpleCase } from './cases'
 import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
@@ -25,8 +25,8 @@ const stepsWithoutProducts: Record<string, { name: string; formType: number }> =
 }
 
 answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
-  const { record } = requireSimpleCase(params.id, user)
-  const { name, formType } = stepsWithoutProducts[record.lawTypeCode] ?? {
+  const { simpleCase } = requireSimpleCase(params.id, user)
+  const { name, formType } = stepsWithoutProducts[simpleCase.lawTypeCode] ?? {
     name: '涉案产品',
     formType: PRODUCTS,
   }
@@ -35,7 +35,7 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   return [
     { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
     // An officer who words an act himself may say that it involves no products.
-    ...(mayNameInvolved(record) ? [secondStep] : []),
+    ...(mayNameInvolved(simpleCase) ? [secondStep] : []),
     { id: '3', name: '处罚内容', formType: 0, scanFlag: 0 },
   ]
 })
@@ -53,7 +53,7 @@ export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
     // The penalty was decided by the clauses of the former act, and facts that name that act no longer hold.
     const factsNameFormerAct = stored.lawEhaviorName && stored.illegalDesc.includes(stored.lawEhaviorName)
     const illegalDesc = factsNameFormerAct ? '' : stored.illegalDesc
-    return { lawEhaviorId, lawEhaviorName, ...undecided, illegalDesc }
+    return { lawEhaviorId, lawEhaviorName, ...undecidedPenalty, illegalDesc }
   })
 }
 answer(summaryProcedureApi.newChooseLawEhavior, ({ params, user }) =>
@@ -67,8 +67,8 @@ answer(summaryProcedureApi.updateSimpleProcedure, ({ params: { id, ...others }, 
 answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { id, updateTime, ...penalty } = params
   const fined = penalty.fineAmount.trim() !== ''
-  const { record } = requireSimpleCase(id, user)
-  const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate: storedDate } = record
+  const { simpleCase } = requireSimpleCase(id, user)
+  const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate: storedDate } = simpleCase
   const fault = penaltyFault(penalty, today(), storedDate)
   if (fault) refuse(fault)
   // The penalty repeats in `lawEhaviorDesc` for which act it was written: by the act's name, or in the words stored
@@ -76,7 +76,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const penalizedAct = penalty.lawEhaviorDesc ?? lawEhaviorName
   if (penalizedAct !== lawEhaviorName && penalizedAct !== lawEhaviorDesc)
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
-  refuseIfChanged(record, updateTime, user)
+  refuseIfChanged(simpleCase, updateTime, user)
   changeSimpleCase(id, user, {
     ...penalty,
     decided: true,
@@ -97,13 +97,13 @@ function factsForDecision(record: SimpleCase): Partial<SimpleCase> {
 
 /** Completes the decision with its facts and its number, so that it can be signed. */
 export function produceDecision(id: string, user: Account) {
-  const { record } = requireSimpleCase(id, user)
-  if (!record.decided) refuse('请先完成处罚内容')
+  const { simpleCase } = requireSimpleCase(id, user)
+  if (!simpleCase.decided) refuse('请先完成处罚内容')
   return changeSimpleCase(id, user, {
     page: PRODUCED,
-    ...factsForDecision(record),
+    ...factsForDecision(simpleCase),
     // An officer may have chosen the number before.
-    no: record.no || assignNumber(record, user),
+    no: simpleCase.no || assignNumber(simpleCase, user),
   })
 }
 

@@ -15,7 +15,7 @@ interface StorageKind {
   api: StorageRecordApi
   title: string
   /** The number under which the back end has this look-up's chips for quick input. */
-  chipSetId: number
+  backEndSetId: number
   detail: LookupRoute
   /** Makes the link from a record's enterprise to the registry of makers or dealers. */
   ownerLink: typeof dealersLink
@@ -41,7 +41,7 @@ export const storageKinds = {
   makerStockIn: {
     api: enterpriseInnerStorageProdApi,
     title: '生产企业入库',
-    chipSetId: 37,
+    backEndSetId: 37,
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -62,7 +62,7 @@ export const storageKinds = {
   makerStockOut: {
     api: enterpriseOuterStorageProdApi,
     title: '生产企业出库',
-    chipSetId: 36,
+    backEndSetId: 36,
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -80,7 +80,7 @@ export const storageKinds = {
   makerStockReturned: {
     api: enterpriseBackStorageProdApi,
     title: '生产企业退库',
-    chipSetId: 38,
+    backEndSetId: 38,
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -96,7 +96,7 @@ export const storageKinds = {
   dealerStockIn: {
     api: enterpriseInnerStorageLicenseApi,
     title: '经营企业入库',
-    chipSetId: 40,
+    backEndSetId: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
     ownerLink: dealersLink,
     fields: [
@@ -110,7 +110,7 @@ export const storageKinds = {
   dealerStockOut: {
     api: enterpriseOuterStorageLicenseApi,
     title: '经营企业出库',
-    chipSetId: 39,
+    backEndSetId: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
     ownerLink: dealersLink,
     fields: [commonFields.spec, commonFields.made, commonFields.ends, commonFields.amount],
@@ -119,7 +119,7 @@ export const storageKinds = {
 
 const uploaded: Field<StorageRecord> = { label: '上传时间', value: 'scsj', copy: true }
 
-export function storageList({ api, title, chipSetId, detail, ownerLink }: StorageKind) {
+export function storageList({ api, title, backEndSetId, detail, ownerLink }: StorageKind) {
   return listKind<StorageRecord>({
     title,
     placeholder: '企业名称/通用名/批号',
@@ -128,7 +128,7 @@ export function storageList({ api, title, chipSetId, detail, ownerLink }: Storag
     suggest: api.thinkList,
     laterOrFiltered: api.conditionList,
     months: api.getMonthList,
-    quickInput: { chipSetId },
+    quickInput: { backEndSetId },
     row: {
       title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => ownerLink(qymc) },
       lines: [

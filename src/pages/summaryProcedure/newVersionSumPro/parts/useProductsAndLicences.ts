@@ -17,7 +17,7 @@ export type Identify = (params: { file: File; simpleProcedureId: string }) => Pr
 export function useProductsAndLicences(record: SimpleCaseRecord, onLoaded: (hasRows: boolean) => void) {
   const list = usePagedList<SimpleProductForm>(
     () => summaryProcedureApi.simpleProductFormList({ simpleProcedureId: record.id }),
-    { whole: true, onAnswer: (data) => onLoaded((data as unknown[]).length > 0) },
+    { allAtOnce: true, onAnswer: (data) => onLoaded((data as unknown[]).length > 0) },
   )
   onShow(list.reload)
 
