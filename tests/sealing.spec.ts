@@ -103,7 +103,7 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   })
 })
 
-test('a notice says where things are kept, and offers whom the unit has named before', async ({
+test('a notice that goods are evidence says where they are kept, and offers the contacts of earlier notices', async ({
   app,
   page,
 }) => {
@@ -118,11 +118,14 @@ test('a notice says where things are kept, and offers whom the unit has named be
   // The officer's position is proposed in two gaps: where the goods are, and where they stay.
   const places = notice.getByRole('button', { name: /^禾川省.+号$/ })
   await expect(places).toHaveCount(2)
+
   // It is proposed again after the officer has thrown his draft away.
   await notice.getByLabel('联系人').pressSequentially('甲')
   await page.reload()
   await page.getByRole('button', { name: '放弃' }).click()
   await expect(places).toHaveCount(2)
+
+  // He names another place, and chooses the contact of the earlier notice.
   await notice.getByRole('button', { name: '异地保存于' }).click()
   await page.getByPlaceholder('请输入异地保存地点').pressSequentially('三号仓库')
   await page.getByRole('button', { name: '确定', exact: true }).click()
@@ -132,8 +135,9 @@ test('a notice says where things are kept, and offers whom the unit has named be
   await expect(page.getByText('保存成功')).toBeVisible()
   const [{ proofEvidId: id = '' }] = (await app.call(proofEvidApi.list, OFFICER, { gpId: '1' })).data
   const { data } = await app.call(proofEvidApi.detail, OFFICER, { id })
+  const elsewhere = 2
   expect(data).toMatchObject({
-    saveType: 2,
+    saveType: elsewhere,
     prodAddress: expect.stringMatching(/^禾川省/),
     saveAddress: '三号仓库',
     thisSaveAddress: null,
@@ -141,17 +145,20 @@ test('a notice says where things are kept, and offers whom the unit has named be
   })
 })
 
-test('a decision that is left unsaved gives its number back, and each year has its own', async ({
+test('a decision takes the next number of its year, and gives it back if the officer leaves without saving', async ({
   app,
   page,
 }) => {
   await app.as(OFFICER)
   const decision = await beginDecision(app, '扣押')
   await expect(decision.getByLabel('序号')).toHaveValue('1')
+
+  // With another year, the officer gets the first number of that year as soon as he leaves the field.
   await decision.getByLabel('序号').fill('')
   await decision.getByLabel('年度').fill('2031')
   await decision.getByLabel('当事人').click()
   await expect(decision.getByLabel('序号')).toHaveValue('1')
+
   const givenBack = page.waitForResponse(/backNo/)
   await page.goBack()
   await givenBack
@@ -159,7 +166,7 @@ test('a decision that is left unsaved gives its number back, and each year has i
   expect(nextDecision.data.caseNo?.no).toBe('1')
 })
 
-test('a seizure that goes on with the draft of a sealing has its own word in its number', async ({
+test('a seizure that goes on with the draft of a sealing has the word for seizures in its number', async ({
   app,
   page,
 }) => {
@@ -175,7 +182,10 @@ test('a seizure that goes on with the draft of a sealing has its own word in its
   expect(rows).toMatchObject([{ caseNo: { lawBehaviour: '扣' } }])
 })
 
-test('lists of goods: a copy without its number, and the next one at once', async ({ app, page }) => {
+test('an officer copies a list of goods under a new number, and goes on with the next list at once', async ({
+  app,
+  page,
+}) => {
   await app.as(OFFICER)
   const goods = { name: '东仓库', spec: '东街3号', unit: '间', number: '1' }
   const officers = ['1', '2'].map((userId) => ({ userId, userName: '', lawNumber: '' }))
@@ -212,6 +222,7 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   page,
 }) => {
   await app.as(OFFICER)
+  // The officer leaves the draft of a decision, and a colleague takes the number that it had.
   const decision = await beginDecision(app, '查封')
   await decision.getByLabel('机关', { exact: true }).pressSequentially('渔')
   const givenBack = page.waitForResponse(/backNo/)
@@ -220,6 +231,7 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   const { data } = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: 1 })
   await app.call(proofSealDeciApi.save, COLLEAGUE, { ...data, gpId: '1', type: 1 })
 
+  // The officer goes on with his draft, which still has the number.
   await page.getByRole('button', { name: '新增' }).first().click()
   await page.getByRole('button', { name: '查封决定书' }).last().click()
   await page.getByRole('button', { name: '继续填写' }).click()
@@ -230,8 +242,10 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   })
   await decision.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('编号已被使用，已换为2号')).toBeVisible()
+  // Given back, the colleague's number would be free for a second decision.
   expect(numbersGivenBack).not.toContain('1')
 
+  // The decision is saved, but the officer doesn't learn it, types on and saves again.
   await page.route(/gpProofSealDeci\/save$/, loseAnswer, { times: 1 })
   await decision.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()

@@ -2,7 +2,9 @@ import dayjs from 'dayjs'
 import { beforeAll, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
 import {
+  DIRECTIONAL,
   directionalDrawApi,
+  NON_DIRECTIONAL,
   randomDrawApi,
   type DrawArea,
   type DrawnGroup,
@@ -29,11 +31,12 @@ beforeAll(async () => {
   ask = await signIn(app, 1)
 })
 
+/** Draws all enterprises that sell, but for those that were inspected in the last 30 days (`intervalType` 1). */
 const filter = { supervisesType: '1,2,3', businessRatio: '1.00', intervalType: '1' }
 const draft = {
   ...filter,
   id: '',
-  type: 2,
+  type: NON_DIRECTIONAL,
   planName: '双随机',
   planDesc: '',
   urgentDegree: '1',
@@ -71,18 +74,21 @@ it('draws as many as the filter counts, and at half the rate half of them', asyn
   }
 })
 
-it('draws objects on the black list at that list’s own rate, and none that was inspected lately', async () => {
+it('draws objects on the black list at that list’s own rate', async () => {
   const all = await countObjects()
   // At a rate of 0 nobody on the black list is drawn, so the rest of the objects stands there.
   const listed = all - (await countObjects({ blackRatio: '0.00' }))
   expect(listed).toBeGreaterThan(1)
   const { groups } = await draw({ blackRatio: '0.50' })
   expect(drawnIds(groups)).toHaveLength(all - listed + Math.ceil(listed / 2))
+})
 
+it('draws no object that was inspected within the interval', async () => {
+  const all = await countObjects()
   const noneInTenDays = { intervalType: '7', interval: '10' }
   const allAfterTenDays = await countObjects(noneInTenDays)
+  const [objectId] = drawnIds((await draw()).groups)
   const createTime = dayjs(now()).subtract(20, 'day').format('YYYY-MM-DD HH:mm:ss')
-  const [objectId] = drawnIds(groups)
   const { checklistId } = checklists.save({
     ...firstValuesOfInspection,
     unitId: '101',
@@ -97,11 +103,12 @@ it('draws objects on the black list at that list’s own rate, and none that was
   checklists.remove(checklistId)
 })
 
-it('draws others in place of avoided inspectors and keeps nothing of it, until nobody is left', async () => {
+it('proposes others in place of inspectors, without changing the draw, and refuses if too few are left', async () => {
   const { data: officers } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
   const { id, groups } = await draw()
   const userIds = officersIn(groups)
   const avoid = (number: number) => ask(randomDrawApi.avoid, { id, userIds: userIds.join(','), number })
+  // All who weren't drawn are asked for, and then one more.
   const others: DrawPerson[] = (await avoid(officers.personsNumber - userIds.length)).data
   const all = new Set([...userIds, ...others.map((one) => one.userId)])
   expect(all.size).toBe(officers.personsNumber)
@@ -172,8 +179,9 @@ async function confirm(id: string, groups: DrawnGroup[]) {
 it('links a task to its plan, and closes the plan when the task is deleted', async () => {
   const { id, groups } = await draw()
   const workPlanId = await confirm(id, groups)
-  const rows: DrawTaskRow[] = (await ask(randomDrawApi.list, { taskType: 2, current: 1, size: 99 })).data
-    .records
+  const rows: DrawTaskRow[] = (
+    await ask(randomDrawApi.list, { taskType: NON_DIRECTIONAL, current: 1, size: 99 })
+  ).data.records
   const [{ id: procInsId }] = instances.where('businessId', workPlanId)
   expect(rows.find((row) => row.id === id)).toMatchObject({ status: 1, planStatus: 1, workPlanId, procInsId })
   expect(await ask(randomDrawApi.getRandomList, { id })).toMatchObject({ msg: '任务已抽选' })
@@ -182,17 +190,18 @@ it('links a task to its plan, and closes the plan when the task is deleted', asy
   expect(instances.get(procInsId)).toMatchObject({ state: 'withdrawn' })
 })
 
-it('draws each group from its own areas, and sends inspectors of the units below', async () => {
+it('draws the objects of each group in its areas, and officers of the units below, who can then inspect them', async () => {
   const partsOf = async (parentId: string): Promise<DrawArea[]> =>
     (await ask(directionalDrawApi.getNumberByArea, { ...filter, parentId })).data
-  const areas = await partsOf('690100')
+  const ownCity = '690100'
+  const areas = await partsOf(ownCity)
   const [first, second] = areas.filter((area) => area.checkObjectCount)
   const towns = await partsOf(first.id)
   expect(towns.reduce((sum, town) => sum + town.checkObjectCount!, 0)).toBe(first.checkObjectCount)
 
   const { data: ownOfficers } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
   const group = (areas: string, personsNumber = '1') => ({ areas, personsNumber })
-  const directional = { ...draft, type: 1, isInclude: '1' }
+  const directional = { ...draft, type: DIRECTIONAL, isInclude: '1' }
   // Too many for the city's own officers, but not together with those of the units below.
   const groupsWithManyOfficers = [group(first.id, String(ownOfficers.personsNumber)), group(second.id)]
   for (const [groups, msg] of [
@@ -205,8 +214,9 @@ it('draws each group from its own areas, and sends inspectors of the units below
     (await ask(randomDrawApi.saveInfo, { ...directional, isInclude: '0', groups: groupsWithManyOfficers }))
       .msg,
   ).toMatch(/超过/)
-  const foreign = { ...directional, groups: [group('690200')] }
-  expect(await ask(randomDrawApi.saveInfo, foreign)).toEqual({ status: 403 })
+  const otherCity = '690200'
+  const foreignTask = { ...directional, groups: [group(otherCity)] }
+  expect(await ask(randomDrawApi.saveInfo, foreignTask)).toEqual({ status: 403 })
 
   const { data: id } = await ask(randomDrawApi.saveInfo, { ...directional, groups: groupsWithManyOfficers })
   await ask(randomDrawApi.getRandomList, { id })
@@ -220,9 +230,10 @@ it('draws each group from its own areas, and sends inspectors of the units below
       expect(checkObjects.get(objectId)!.area.startsWith(area.id)).toBe(true)
     }
   }
+
+  // An officer of a unit below was drawn too. He finds his task in the plan, and begins its first inspection.
   const lentOfficerId = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== '101')!
   const workPlanId = await confirm(id, groups)
-
   const askAsLentOfficer = await signIn(app, Number(lentOfficerId))
   const { taskAssignList }: WorkPlanDetail = (await askAsLentOfficer(workPlanApi.detail, { id: workPlanId }))
     .data

@@ -15,12 +15,12 @@ export interface Piece {
   gap?: { name: string; text: string }
 }
 
-const opened = new Map<FontName, Font>()
+const openedFonts = new Map<FontName, Font>()
 
 /** Fonts are read once for all documents, and the large ones only when a sign needs them. */
 export function fontNamed(name: FontName) {
-  if (!opened.has(name)) opened.set(name, create(readFileSync(fontFiles[name])) as Font)
-  return opened.get(name)!
+  if (!openedFonts.has(name)) openedFonts.set(name, create(readFileSync(fontFiles[name])) as Font)
+  return openedFonts.get(name)!
 }
 
 const fontNames = Object.keys(fontFiles) as FontName[]
@@ -71,9 +71,9 @@ export function pieceOf(text: string, size: number): Piece {
 }
 
 /** Signs that begin a line only if there is no better place for a break. */
-const closes = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
+const closingSign = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
 /** Signs that end a line only if there is no better place for a break. */
-const opens = /[（《【〔「『“‘([]$/
+const openingSign = /[（《【〔「『“‘([]$/
 
 /** Latin words and numbers stay whole; every Chinese letter is a word of its own. */
 const wordsIn = (text: string) => toPrintable(text).match(/[!-~¡-ÿ]+|./gu) ?? []
@@ -85,7 +85,7 @@ export function widestUnbroken(text: string, size: number) {
   let wordBefore = ''
   for (const word of wordsIn(text)) {
     const { width } = pieceOf(word, size)
-    const staysWithLast = closes.test(word) || opens.test(wordBefore)
+    const staysWithLast = closingSign.test(word) || openingSign.test(wordBefore)
     currentPart = staysWithLast ? currentPart + width : width
     widest = Math.max(widest, currentPart)
     wordBefore = word
@@ -121,21 +121,21 @@ export function breakIntoLines(text: Sentence, width: number, size: number): Pie
 
 function breakParagraph(pieces: Piece[], width: number): Piece[][] {
   const mayBreakBefore = (index: number) =>
-    !closes.test(pieces[index].text) && !opens.test(pieces[index - 1].text)
+    !closingSign.test(pieces[index].text) && !openingSign.test(pieces[index - 1].text)
   const lines: Piece[][] = []
   let from = 0
   while (from < pieces.length) {
     // A line has at least one piece, even if that is too wide.
-    let full = from + 1
-    let used = pieces[from].width
-    while (full < pieces.length && used + pieces[full].width <= width) {
-      used += pieces[full].width
-      full++
+    let fittingEnd = from + 1
+    let usedWidth = pieces[from].width
+    while (fittingEnd < pieces.length && usedWidth + pieces[fittingEnd].width <= width) {
+      usedWidth += pieces[fittingEnd].width
+      fittingEnd++
     }
-    let end = full
+    let end = fittingEnd
     while (end < pieces.length && end > from + 1 && !mayBreakBefore(end)) end--
     // There is no good place for a break, or only one behind the first piece, which would leave the line nearly empty.
-    if (end === from + 1) end = full
+    if (end === from + 1) end = fittingEnd
     lines.push(pieces.slice(from, end))
     from = end
     // A blank at the break is left out.

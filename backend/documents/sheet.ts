@@ -39,7 +39,10 @@ export const roomOfLine = (baseline: number, size: number) => ({
   size,
 })
 
-/** A value or a picture of the document, with the line or box in which it stands. */
+/**
+ * A value or a picture of the document, with the line or box in which it stands. By these places `printedForm.ts` fills
+ * in the form that a unit has had printed.
+ */
 export interface Place {
   name: string
   content: string | Buffer
@@ -95,7 +98,7 @@ export class Sheet {
   private readonly steps: Step[] = []
   private nextStaysWithLast = false
   /** How many framed rows have been drawn. */
-  private rows = 0
+  private drawnRows = 0
 
   constructor(
     title: string,
@@ -154,18 +157,18 @@ export class Sheet {
       some.filter((one) => !one.signing).reduce((sum, one) => sum + one.height, 0)
     for (let page = 1; page <= this.page; page++) {
       const ownSteps = steps.filter((one) => one.page === page)
-      const lastBefore = steps.indexOf(ownSteps[0]) - 1
+      const lastIndexBefore = steps.indexOf(ownSteps[0]) - 1
       let height = textHeight(ownSteps)
       const hasText = height >= SIGNED_TEXT_HEIGHT
       const hasSignatures = ownSteps.some((one) => one.signing)
       const beginsWithSignatures = ownSteps[0]?.signing
-      const followsSignatures = steps[lastBefore]?.signing
+      const followsSignatures = steps[lastIndexBefore]?.signing
       // Signatures need text above them on their page. A page without signatures needs text only if the page before
       // ends with some.
       const isFine = hasSignatures ? hasText && !beginsWithSignatures : hasText || !followsSignatures
       if (isFine) continue
       // Steps move over from the page before, from its end, until there is enough text. Its first step stays.
-      for (let index = lastBefore; index > 0 && steps[index - 1].page === steps[index].page; index--) {
+      for (let index = lastIndexBefore; index > 0 && steps[index - 1].page === steps[index].page; index--) {
         const step = steps[index]
         height += textHeight([step])
         if (height >= SIGNED_TEXT_HEIGHT && step.allowsEarlierBreak && !step.signing) return index
@@ -235,7 +238,7 @@ export class Sheet {
     const indented = typeof text === 'string' ? text.replace(/^(?=\S)/gm, '　　') : ['　　', ...text]
     const lines = breakIntoLines(indent ? indented : text, this.width, size)
     lines.forEach((line, index) => {
-      // An earlier page break never leaves the last line of a longer text alone. A full page may do so.
+      // `findEarlierBreak` never lets a page begin with the last line of a longer text. A page that is full may do so.
       const allowsEarlierBreak = index === 0 || index < lines.length - 1
       this.beginStep(size * leading, { allowsEarlierBreak })
       this.drawAligned(line, align, this.y + size * BASELINE)
@@ -258,7 +261,7 @@ export class Sheet {
   drawRow(cells: Cell[]) {
     const linesOfCells = cells.map((cell) => this.cellLines(cell))
     const count = Math.max(...linesOfCells.map((lines) => lines.length))
-    this.rows++
+    this.drawnRows++
     if (count <= UNDIVIDED_LINES) {
       this.beginStep(this.rowHeight(count))
       return this.drawCells(cells, linesOfCells)
@@ -318,7 +321,7 @@ export class Sheet {
       width: width - 2 * side,
       height: height - 2 * above,
       size,
-      row: this.rows,
+      row: this.drawnRows,
     })
   }
 
@@ -347,7 +350,7 @@ export class Sheet {
       heights.slice(from, from + count).reduce((sum, height) => sum + height, 0)
     this.beginStep(heightOfRows(0, rows.length))
     rows.forEach((row, rowIndex) => {
-      this.rows++
+      this.drawnRows++
       const reachingIn = rows
         .slice(0, rowIndex)
         .flatMap((rowAbove, indexAbove) => rowAbove.filter((cell) => indexAbove + cell.rows > rowIndex))

@@ -14,7 +14,10 @@ export interface DrawFilter {
   /** Without a share of their own, listed objects are drawn like the others. */
   redRatio?: string
   blackRatio?: string
-  /** Objects that were inspected within this time aren't drawn; "7" takes the days from `interval`. */
+  /**
+   * The code of an interval, from `rules/drawInterval.ts`. Objects that were inspected within the interval aren't drawn.
+   * "7" takes its days from `interval`.
+   */
   intervalType: string
   interval?: string
 }
@@ -33,6 +36,7 @@ export interface DrawArea {
 }
 
 interface DrawTaskBase extends DrawFilter, PlanHead, WithUpdateTime {
+  /** `DIRECTIONAL` or `NON_DIRECTIONAL`. */
   type: number
   /** "1" draws inspectors of the units below too. */
   isInclude: string
@@ -53,6 +57,7 @@ interface DrawGroup {
 export interface DrawTask extends DrawTaskBase {
   /** Missing until the task was saved once. */
   id?: string
+  /** Sent back as it came. */
   status?: number
   /** How many objects match the filter, if no areas limit it. */
   objectsNumber?: number
@@ -143,6 +148,7 @@ export const directionalDrawApi = {
 }
 
 export const randomDrawApi = {
+  /** `taskType` is the `type` of the tasks. */
   list: get<Required<PageQuery> & { taskType: number }, Page<DrawTaskRow>>(DRAW + 'list'),
   search: get<Search, Page<DrawTaskRow>>(LAW_PATH + '/app/random/nonDirective/list', {
     history: 'randomNonDirective',

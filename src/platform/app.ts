@@ -50,6 +50,7 @@ export function leaveApp() {
 
 /** Starts the app again at its first page. */
 export function restartApp() {
+  // Without its "#" the browser's address no longer names the page that is open now.
   history.replaceState(history.state, '', location.pathname)
   location.reload()
 }

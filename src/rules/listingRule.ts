@@ -7,8 +7,8 @@ export interface ListingRule {
 }
 
 /**
- * `level` is the credit level in stars, `count` the number of inspections in a row. A rule with a single condition has
- * one threshold: it stands in both, and `settingType` tells which of them it means.
+ * `level` is the credit level in stars, `count` the number of inspections in a row. If the rule has only one of these
+ * conditions (`settingType` 1 or 2), both hold its threshold, and the other one means nothing.
  */
 export function thresholdsOf({ ruleList }: ListingRule) {
   const thresholds = ruleList

@@ -1,5 +1,6 @@
 import { proofImageApi, type ExtractionItem, type StoredItem } from '@/api/case/extraction'
 import type { CaseReference } from '@/api/case/investigation'
+import { ID_CARD } from '@/rules/evidenceKinds'
 import { extractionPaper } from '../../documents/papers/extraction'
 import { answer, num, refuse, REPEAT } from '../../server/answer'
 import { areFileStoreAddresses } from '../../server/files'
@@ -19,7 +20,8 @@ const byOrderNo = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)
 
 /**
  * The items of extraction sheets. An item is one piece of evidence, such as the photos of a shop. The items of a case
- * make up its sheet, which sorts them into classes (`classifyName`).
+ * make up its sheet, which sorts them into classes (`classifyName`). The app calls a class a type of evidence. An item's
+ * own name is its `typeName`, and its `type` is the kind of its files, one of `rules/evidenceKinds.ts`.
  */
 const items = caseDocuments<ExtractionItem>(
   'extractionSheet',
@@ -47,7 +49,7 @@ const items = caseDocuments<ExtractionItem>(
       orderNo,
     }),
     filterList: (all, query) => all.filter((one) => classOf(one) === classOf(query)).sort(byOrderNo),
-    // The app expects the officers of an item as texts of JSON.
+    // The app expects the officers of an item as texts of JSON, not as records.
     extraFields: ({ personDTO, lawUserDTOList }) =>
       ({
         person: JSON.stringify(personDTO),
@@ -55,7 +57,7 @@ const items = caseDocuments<ExtractionItem>(
         personDTO: undefined,
         lawUserDTOList: undefined,
       }) satisfies Partial<StoredItem & ExtractionItem>,
-    // An item without files names evidence that is still to be gathered.
+    // An item without files names evidence that is still to be gathered, so the case doesn't count it.
     isPlaceholder: (one) => !one.images,
     paper: extractionPaper,
     accept({ personDTO, lawUserDTOList, ...sent }, { user }) {
@@ -115,7 +117,7 @@ answer(proofImageApi.saveClassifyApp, ({ params, user }) => {
   for (const { images, type, oldTypeName: _, oldClassifyName: __, proofId: ___, ...item } of params) {
     const stored = items.records.get(item.gpProofImageId)
     // A colleague may have added files since the officer opened the class. A stored item therefore keeps its files and,
-    // if it has files, also their kind (`type`).
+    // if it has files, also their `type`.
     items.save({ ...item, ...(!stored && { images }), ...(!stored?.images && { type }) }, user)
   }
 })
@@ -149,7 +151,7 @@ answer(proofImageApi.createTemplateApp, ({ params, user }) => {
   const classNames = classesOf(params, user).map((one) => one.classifyName)
   const placeOfClass = (item: Item) => classNames.indexOf(classOf(item))
   const sheet = sheetOf(params, user).sort((a, b) => placeOfClass(a) - placeOfClass(b) || byOrderNo(a, b))
-  const slots = sheet.map(({ classifyName = '', typeName = '', type = 1 }) => ({
+  const slots = sheet.map(({ classifyName = '', typeName = '', type = ID_CARD }) => ({
     classifyName,
     typeName,
     type,

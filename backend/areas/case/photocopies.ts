@@ -35,9 +35,9 @@ answer(photocopyApi.manyDownload, async ({ params, user }) => {
 })
 
 answer(photocopyApi.manySign, ({ params, user }) => {
-  const { gpId, ...signed } = params
+  const { gpId, ...signatureWithOpinion } = params
   for (const { id } of recordsOfCase(copies.records, requireCaseInfo({ gpId }, user)))
-    copies.signOrSave({ gpProofPhotocopyId: id, ...signed }, user)
+    copies.signOrSave({ gpProofPhotocopyId: id, ...signatureWithOpinion }, user)
 })
 
 answer(photocopyApi.templatePhotocopy, ({ user }) =>

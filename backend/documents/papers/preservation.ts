@@ -15,7 +15,7 @@ import {
 export function preservationPaper(
   notice: Partial<PreservationNotice> & { seal?: string; sealTime?: string },
 ): Paper {
-  const { companyName = '', objectName, prodList = [], casenoFifth: year } = notice
+  const { companyName = '', objectName, prodList = [], casenoFifth: yearOfNumber } = notice
   return {
     organ: companyName,
     title: '证据先行登记保存通知书',
@@ -34,7 +34,7 @@ export function preservationPaper(
       ...contactBlocks(notice, { withAddress: true }),
       ...annexBlocks(notice.gpGoodsList),
       { gap: 20 },
-      sealedClosing(companyName, notice, { yearUntilSealed: year }),
+      sealedClosing(companyName, notice, { yearUntilSealed: yearOfNumber }),
     ],
   }
 }

@@ -6,14 +6,17 @@ import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 import { unseenAnswerLines, loadItemsOrTip } from '../../liveCheck/parts/checkedItems'
 
+/** The officer is about to save his choice of items. If their answers can't be loaded, it isn't saved. */
+const FAILURE = '保存失败'
+
 /** What was answered and photographed for these items, in lines for the officer. Undefined if it can't be loaded. */
 async function loadAnswerLines(names: string[]) {
   const { checklistId = '' } = currentCheck() ?? {}
   const products = await checkProductsApi.getProductCheckDirectory({ checklistId })
-  if (!ok(products)) return void tipFailure(products, '保存失败')
+  if (!ok(products)) return void tipFailure(products, FAILURE)
   const lists = await Promise.all([
-    loadItemsOrTip('subject', checklistId, '保存失败'),
-    ...products.data.map(({ productId }) => loadItemsOrTip('product', productId, '保存失败')),
+    loadItemsOrTip('subject', checklistId, FAILURE),
+    ...products.data.map(({ productId }) => loadItemsOrTip('product', productId, FAILURE)),
   ])
   if (!lists.every((list) => !!list)) return
   const removedItems = lists.flat().filter(({ name }) => names.includes(name))
@@ -22,8 +25,8 @@ async function loadAnswerLines(names: string[]) {
 }
 
 /**
- * Whether the items may be taken out of the inspection. Their answers and photos no longer count then, and the pages
- * where the officer unticks items show neither. So if there are any, he reads them here and is asked. If they can't be
+ * Whether the items may be taken out of the inspection. Their answers and photos no longer count then. The pages where
+ * the officer unticks items don't show them. So if there are any, he reads them here and is asked. If they can't be
  * loaded, the items stay.
  */
 export async function mayRemoveItems(names: string[]) {
