@@ -9,6 +9,9 @@ import { serveSite } from './site'
 
 const OFFICER = '13800000001'
 
+/** A point in the middle of the screen's width, on the page that a viewer shows. */
+const CENTRE = { x: 195, y: 300 }
+
 /** Nine numbers from one to the other, in equal steps. */
 const numbersBetween = (from: number, to: number) =>
   Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8)
@@ -106,10 +109,13 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
 
   const width = async () => (await firstPage.boundingBox())!.width
   const plainWidth = await width()
-  /** Taps twice, again and again, until the page is so many times as wide as at first. */
+  /**
+   * Taps twice, and again if the second tap came too late for a double tap, until the page is `zoom` times as wide as
+   * at first.
+   */
   const doubleTapUntil = (zoom: number) =>
     expect(async () => {
-      for (let i = 0; i < 2; i++) await page.touchscreen.tap(195, 300)
+      for (let i = 0; i < 2; i++) await page.touchscreen.tap(CENTRE.x, CENTRE.y)
       await expect.poll(width, { timeout: 1000 }).toBeCloseTo(plainWidth * zoom, 0)
     }).toPass()
 
@@ -119,8 +125,8 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
     await touch(
       page,
       numbersBetween(40, 120).map((distance) => [
-        { x: 195 - distance, y: 300 },
-        { x: 195 + distance, y: 300 },
+        { x: CENTRE.x - distance, y: CENTRE.y },
+        { x: CENTRE.x + distance, y: CENTRE.y },
       ]),
     )
     await expect.poll(width).toBeGreaterThan(plainWidth * 2)
@@ -168,6 +174,7 @@ test('protected pictures are shown by swiping, and one that is gone says so', as
       page,
       numbersBetween(from, to).map((x) => [{ x, y: 420 }]),
     )
+  // There is no picture before the first one.
   await swipe(100, 300)
   await expect(viewer).toContainText('1/2')
 
@@ -209,6 +216,7 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
   await speak(500)
   // The button ends an attempt a moment after it was let go.
   await page.waitForTimeout(400)
+  // The back end fails to write down the second attempt, and the officer dictates once more.
   await speak()
   await expect(page.getByText('上传失败')).toBeVisible()
   await speak()
@@ -250,7 +258,7 @@ test('files are attached as they are picked, refused ones are named', async ({ p
   await site.close()
 })
 
-test('a paper that the back end makes for Word is fetched with the login, read in another app and then signed', async ({
+test('a paper that the back end makes for Word is fetched with the login, and can be signed once it was opened in another app', async ({
   app,
   page,
 }) => {

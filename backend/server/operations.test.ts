@@ -24,8 +24,8 @@ const requestFields = declaredOperations.flatMap(({ paramsShape }) =>
     : [],
 )
 
-test('some operation takes each field of an inspection', () => {
-  // These three follow from requests whose fields are called otherwise.
+test('every field of an inspection can be changed by a request', () => {
+  // Requests change these three by fields with other names.
   const changeable = [...requestFields, 'officers', 'signings', 'isInspComplete']
   expect(Object.keys(firstValuesOfInspection).filter((name) => !changeable.includes(name))).toEqual([])
 })
@@ -36,7 +36,7 @@ const sources = import.meta.glob<string>(['/src/**/*.{vue,ts}', '!/src/api/**', 
   eager: true,
 })
 
-test('the app knows every field that a request can have', () => {
+test('the app’s code names every field of a request, so that none is declared in vain', () => {
   const words = new Set(Object.values(sources).join('\n').match(/\w+/g))
   /** Fields that only other clients send, or whose names the app puts together. */
   const notWritten =

@@ -9,7 +9,8 @@ const task = (activityId: string, startTime: string, assigneeName: string, endTi
   durationTime: '',
 })
 
-test('tasks of one step that began together form a group, the latest first', () => {
+test('tasks of one step that began together form a group, and the latest stands first', () => {
+  // The back end answers the earliest task first.
   const record = [
     task('examine', '09:00', 'A'),
     task('approve', '09:00', 'B'),

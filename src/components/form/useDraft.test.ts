@@ -37,7 +37,7 @@ test('a field that a colleague has emptied doesn’t come back with the officer�
 test.each([
   ['甲', undefined],
   ['甲乙', { name: '甲乙' }],
-])('of a stored “ 甲” that now says “%s”, the draft keeps %o', async (name, kept) => {
+])('of “ 甲” changed into “%s” the draft keeps %o, since outer blanks don’t count', async (name, kept) => {
   const { party, leave } = openForm({ name: ' 甲' })
   party.value.name = name
   await nextTick()
@@ -45,7 +45,8 @@ test.each([
   expect(draftStorage('party').read() ?? undefined).toEqual(kept)
 })
 
-test('a record that was sent without a typed word and got no answer isn’t taken for the next one', async () => {
+test('a new record isn’t saved as a change of an earlier one that was sent as it was proposed and got no answer', async () => {
+  // Nothing was typed into the earlier record, so that it has no draft.
   draftStorage('party').write({})
   draftStorage('party').unanswered.write({ name: '甲' })
   const { party, leave } = openForm({ name: '甲' })
