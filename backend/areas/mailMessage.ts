@@ -58,16 +58,17 @@ const sampleMails: [title: string, text: string, from: string, to: string, folde
 const mails = collection<StoredMail>('mails', () =>
   sampleMails
     .flatMap(([title, text, fromId, toId, folder = 'sent'], index) => {
+      const isNewest = index === 0
       const mail = {
         fromId,
         toIds: [toId],
         title,
         content: `<p>${text}</p>`,
-        files: index ? '' : attachment,
+        files: isNewest ? attachment : '',
         sendTime: `2026-12-${String(20 - index).padStart(2, '0')} 08:30:00`,
       }
       const sendersCopy: Omit<StoredMail, 'id'> = { ...mail, ownerId: fromId, folder, read: true }
-      const receiversCopy: typeof sendersCopy = { ...mail, ownerId: toId, folder: 'box', read: index > 0 }
+      const receiversCopy: typeof sendersCopy = { ...mail, ownerId: toId, folder: 'box', read: !isNewest }
       return folder === 'sent' ? [sendersCopy, receiversCopy] : [sendersCopy]
     })
     .map((mail, i) => ({ ...mail, id: String(i + 1) })),

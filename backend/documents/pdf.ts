@@ -17,7 +17,7 @@ export type Block<P = Buffer> =
       text: Sentence
       indent?: boolean
       align?: Align
-      /** For headings, which stand above at least this much room on the same page, in points. */
+      /** For headings: if less room than this, in points, is left below the heading, it begins the next page. */
       above?: number
     }
   /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */
@@ -74,7 +74,7 @@ function drawForm(sheet: Sheet, form: FormCell[][]) {
       width: (width / 100) * sheet.width,
       shaded: label,
       rows: height,
-      // A value is named after the label before it.
+      // The place of a value on the printed form is named after the label before it.
       name: label ? undefined : String(row[index - 1].text[0]),
     })),
   )
@@ -89,7 +89,8 @@ function drawForm(sheet: Sheet, form: FormCell[][]) {
 
 function drawFields(sheet: Sheet, fields: [label: string, value: string][]) {
   const { size, side } = sheet.look.cell
-  const labelWidth = 8 * size + 2 * side
+  const lettersInLabel = 8
+  const labelWidth = lettersInLabel * size + 2 * side
   const roomInHalfRow = sheet.width / 2 - labelWidth - 2 * side
   const fitsHalfRow = (field?: [string, string]) =>
     !!field && breakIntoLines(field[1], roomInHalfRow, size).length === 1

@@ -2,7 +2,7 @@ import { accounts } from '../areas/accounts'
 import type { Account } from './account'
 import { refuse } from './answer'
 
-/** The `timeWhenRead` of an officer who hasn't read the record, so that whatever a colleague wrote there counts. */
+/** The `timeWhenRead` of an officer who hasn't read the record: he is refused if the last change was a colleague's. */
 export const NEVER_READ = ''
 
 /**

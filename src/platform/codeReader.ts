@@ -49,7 +49,7 @@ export async function readCode(picture: Blob | HTMLCanvasElement): Promise<Scann
   return code && { result: code.rawValue, type: code.format }
 }
 
-/** In pixels. */
+/** The side of the square in which a code is looked for, in pixels. */
 const SIDE = 640
 
 /**

@@ -9,8 +9,9 @@ const collector = `
 registerProcessor('collector', class extends AudioWorkletProcessor {
   frame = new Int16Array(${FRAME})
   filled = 0
-  process([[samples]]) {
-    for (const sample of samples ?? []) {
+  process([input]) {
+    const [firstChannel = []] = input
+    for (const sample of firstChannel) {
       this.frame[this.filled++] = Math.max(-1, Math.min(1, sample)) * 32767
       if (this.filled < ${FRAME}) continue
       this.port.postMessage(this.frame)

@@ -40,9 +40,7 @@ export interface UploadedPhoto extends PhotoFacts {
   isPossiblyAttached?: boolean
 }
 
-/**
- * Does something with the stored photos. Pictures are too large for `storageTool`, so they lie in a database.
- */
+/** Runs `work` on the photos in the phone's database. Pictures are too large for `storageTool`. */
 function withPhotoStore<T>(
   mode: IDBTransactionMode,
   work: (photos: IDBObjectStore) => IDBRequest<T>,
@@ -114,7 +112,7 @@ export async function removeWaitingPhoto({ id }: WaitingPhoto) {
 
 /** Stores a photo that has changed, unless it was deleted from the phone meanwhile. */
 async function updateWaitingPhoto(photo: WaitingPhoto) {
-  // `unstoredPhotos` holds this very record.
+  // `unstoredPhotos` holds this same object, so the change is in memory already.
   if (photo.id < 0) return
   const updating = withPhotoStoreInTime('readwrite', (photos) => {
     const search = photos.openCursor(photo.id)
@@ -143,8 +141,8 @@ const shownRecords: string[] = []
 export const isShown = (record: string) => shownRecords.includes(record)
 
 /**
- * Says that a page shows this record and sends its photos, so that nobody else does. Returns a function to call
- * when the page shows it no longer.
+ * Says that a page shows this record and sends its photos, so that `itemPhotos.ts` doesn't send them as well. Returns a
+ * function to call when the page shows it no longer.
  */
 export function markAsShown(record: string) {
   shownRecords.push(record)

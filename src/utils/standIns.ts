@@ -1,13 +1,14 @@
 import { baseUrl, joinUrl } from './appConfig'
 
-/** The path of the question, and also the whole answer. */
+/** The path at which the back end is asked. Its whole answer is this same word. */
 const STAND_INS = 'stand-ins'
 /** In milliseconds. */
 const LONGEST_WAIT = 5000
 
 /**
- * Whether the back end itself plays the carrier and WeChat. Only the local one does, and only while no other machine can
- * reach it. Its exact answer counts, since other back ends may answer anything at this address.
+ * Whether the back end takes the place of WeChat and of the phone carrier, who confirms an officer's number when he
+ * signs in. Only the local back end does, and only while no other machine can reach it. Other back ends may answer
+ * anything at this address, so that only the exact word counts.
  */
 export async function hasStandIns(): Promise<boolean> {
   try {

@@ -74,8 +74,8 @@ answer(checklistApi.getTaskList, ({ params, user }) => {
 })
 
 /**
- * Whether an officer of the task began the inspection or takes part in it. The plan may have sent others at first. Then
- * the officers whom it sends now couldn't change the inspection.
+ * Whether an officer of the task began the inspection or takes part in it. If none did, the inspection is that of
+ * officers whom the plan sent earlier, and those whom it sends now have no right to change it.
  */
 const isByOfficerOf = ({ officerIds }: Assignment, { createById, officers }: Checklist) =>
   [createById, ...officers.map((one) => one.userId)].some((id) => officerIds.includes(id))

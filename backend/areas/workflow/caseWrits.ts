@@ -6,10 +6,10 @@ import { documentsOfCase, paperAddressOf } from '../case/caseDocuments'
 import { requireCaseInfo } from '../case/caseInfo'
 import { printSheet, sheetsOfCase } from './sheets'
 
-/** The papers of a case that those who approve one of its steps can open. */
+/** Whoever approves a step of a case can open the papers of that case by these operations. */
 
-/** Fields of a document's row in lists that don't tell an officer which paper it is. */
-const fieldsWithoutName = ['id', 'proofId', 'images', 'sign']
+/** These fields of a document's row hold ids and paths of files, by which no officer can tell which paper it is. */
+const idAndPathFields = ['id', 'proofId', 'images', 'sign']
 
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
   const caseInfo = requireCaseInfo({ gpId }, user)
@@ -29,7 +29,7 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
       code: kind.code,
       writList: records.map(({ id, createTime, listRow, ...record }) => {
         const texts = Object.entries(listRow).flatMap(([field, value]) =>
-          typeof value === 'string' && value && !fieldsWithoutName.includes(field) ? [value] : [],
+          typeof value === 'string' && value && !idAndPathFields.includes(field) ? [value] : [],
         )
         // The app shows the first two texts, and the time.
         const [valueOne = kind.name, valueTwo = ''] = texts
