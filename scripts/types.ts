@@ -5,6 +5,7 @@ import { describeComponents } from './components'
 
 const config = '.cache/types/tsconfig.json'
 mkdirSync('.cache/types', { recursive: true })
+// Templates use widgets without an import. This writes the file from which the checker knows their types.
 describeComponents()
 writeFileSync(
   config,

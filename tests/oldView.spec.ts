@@ -1,11 +1,11 @@
 import { expect, test } from './app'
 
-test('a web view that lacks what newer ones brought loads it, and shows the workbench', async ({
+test('the app adds the functions that an old web view lacks, and shows the workbench', async ({
   app,
   page,
 }) => {
   await page.addInitScript(() => {
-    const missing: [object, string[]][] = [
+    const newerFunctions: [object, string[]][] = [
       [Object, ['hasOwn']],
       [Promise, ['try', 'any', 'withResolvers']],
       [Array.prototype, ['at', 'findLast', 'toSorted']],
@@ -13,7 +13,7 @@ test('a web view that lacks what newer ones brought loads it, and shows the work
       [AbortSignal, ['timeout', 'any']],
       [Element.prototype, ['replaceChildren']],
     ]
-    for (const [owner, names] of missing) for (const name of names) Reflect.deleteProperty(owner, name)
+    for (const [owner, names] of newerFunctions) for (const name of names) Reflect.deleteProperty(owner, name)
   })
   await app.as('13800000001')
   const home = await app.open('pages/index/index')

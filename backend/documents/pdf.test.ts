@@ -5,7 +5,7 @@ import { makeOverprintPdf, makePdf, type Block } from './pdf'
 import { drawSeal } from './pictures'
 import { readPdf } from './readPdf'
 
-it('leaves neither the signatures nor a remark behind them on a page without words of the record', async () => {
+it('the last page, with signatures or a remark, always has words of the record too, and no line is lost', async () => {
   const signatures: Block[] = [
     { gap: 12 },
     { label: '当事人签名：', date: '2026年3月1日' },
@@ -31,20 +31,20 @@ it('leaves neither the signatures nor a remark behind them on a page without wor
     }
 })
 
-it('says at the foot of each page to what it belongs, as far as there is room beside its number', async () => {
+it('each page names its document at the foot, cut short where the page number needs the room', async () => {
   const long = { title: '审批表', foot: '案'.repeat(80), blocks: [{ text: '同意\n'.repeat(50) }] }
   const { pages } = await readPdf(await makePdf(long))
   expect(pages.map((page) => /案….*/.exec(page)?.[0])).toEqual(['案… 第 1 页 共 2 页', '案… 第 2 页 共 2 页'])
 })
 
-it('prints rare signs, and names those that no font has', async () => {
+it('prints rare signs, and lists those that no font has', async () => {
   const { text } = await readPdf(await makePdf({ title: '名单', blocks: [{ text: '张䶮 Ⅱ优838 ☑' }] }))
   // The fonts have no ticked box, so a filled one is printed.
   expect(text).toContain('张䶮 Ⅱ优838 ■')
   expect(unprintableSigns('张䶮\n①👍\u200bP₂O₅\u2009')).toEqual(['👍'])
 })
 
-it('fills a printed form with values alone, and what has no room there follows on its own page', async () => {
+it('only the values are printed on a printed form, and those without room there follow on a page of their own', async () => {
   const form = (name: string, goods: string) => ({
     title: '通知书',
     blocks: [
@@ -56,7 +56,8 @@ it('fills a printed form with values alone, and what has no room there follows o
     ],
   })
   const long = '复合肥料'.repeat(30)
-  const { pages } = await readPdf(await makeOverprintPdf(form('罗满仓', long), form('', '')))
+  const emptyForm = form('', '')
+  const { pages } = await readPdf(await makeOverprintPdf(form('罗满仓', long), emptyForm))
   expect(pages).toEqual([
     '罗满仓 附页1另有附页 1 页',
     `通知书附页1. ${long}2. 名称：农药，数量：2瓶通知书附页 第 1 页 共 1 页`,

@@ -47,6 +47,7 @@ describe('rights', () => {
       [commonApi.saveForGp, { paramCode: 'office_name', paramValue: '某局', officeId: '102' }],
       // Nobody changes through the app where fines are paid, not even an officer of the unit.
       [commonApi.saveForGp, { paramCode: 'pay_fine_bank', paramValue: '某银行', officeId: '101' }],
+      // A notice that a colleague has written.
       [orgPeopleApi.delete, { ids: '1' }],
     ] as const)
       expect(await call(operation, params, token), operation.path).toMatchObject({ status: 403 })
@@ -56,7 +57,7 @@ describe('rights', () => {
   })
 })
 
-it('tells everybody what is looked for in laws, and nobody whom a colleague investigates', async () => {
+it('popular searches show what officers look for in laws, but not whom they investigate', async () => {
   const token = await tokenFor('13800000001')
   const popularSearches = (moduleCode: string) => call(commonApi.queryListAll, { moduleCode, size: 5 }, token)
   const search = { current: 1, size: 10, searchKey: '利民' }
@@ -65,7 +66,7 @@ it('tells everybody what is looked for in laws, and nobody whom a colleague inve
   expect((await popularSearches('lawRegulations')).data).toHaveLength(5)
 })
 
-it('a file without a login is taken from an applicant only, on the phone on which he proved himself', async () => {
+it('without a login, only an applicant may send a file, from the phone on which he has entered his password', async () => {
   const post = (deviceCode: string, { path }: OperationInfo, payload: object | string, type: string) =>
     app.inject({
       method: 'POST',
@@ -82,6 +83,7 @@ it('a file without a login is taken from an applicant only, on the phone on whic
   const upload = async (phone: string) =>
     (await post(phone, filesApi.upload, photo, 'multipart/form-data; boundary=x')).statusCode
   expect(await upload('his')).toBe(401)
+  // This account still waits for approval, so the login is refused.
   const login = { loginMethod: '2', loginAddress: '', loginName: '13800000006', password: 'Zhifa@2026' }
   await post('his', authApi.login, login, 'application/json')
   expect([await upload('his'), await upload('another')]).toEqual([200, 401])
@@ -99,14 +101,17 @@ it.each(['text/plain', 'application/json'])('a mere text sent as %s is refused',
   expect(response.statusCode).toBeLessThan(500)
 })
 
-it('a colleague’s certificate number is filled in once, and no form changes an object’s rating', async () => {
+it('an officer can fill in a colleague’s missing certificate number, but not replace it', async () => {
   const token = await tokenFor('13800000001')
   const saveNumber = (lawNumber: string) =>
     call(userApi.saveLawNumber, { userDTOList: [{ id: '3', lawNumber }] }, token)
   expect(await saveNumber(' ')).toMatchObject({ msg: '请输入执法证号' })
   expect(await saveNumber('69003')).toMatchObject({ code: 'S0000' })
   expect(await saveNumber('69004')).toMatchObject({ msg: '吴建田已有执法证号' })
+})
 
+it('saving an object in the directory doesn’t change its rating', async () => {
+  const token = await tokenFor('13800000001')
   const id = { checkObjectsDirectoryId: '3' }
   const { data } = await call(checkObjectsApi.getById, id, token)
   // `areaDesc` has to be sent, but isn't answered.
@@ -128,11 +133,15 @@ it('search history is the officer’s own, newest first, and holds what he typed
   const { data } = await call(commonApi.searchHistory, module, token)
   expect(data.map((one: { label: string }) => one.label)).toEqual(['检查', '值班'])
   expect((await call(commonApi.searchHistory, module, other)).data).toEqual([])
+
+  // Searches for products are remembered by law type, which is the `searchContentType`.
   rememberSearch('1', 'pdtProduct', { searchKey: '敌敌畏', searchContentType: '2' })
   for (const [searchContentType, count] of Object.entries({ 1: 0, 2: 1 })) {
     const ofType = { moduleCode: 'pdtProduct', size: '6', searchContentType }
     expect((await call(commonApi.searchHistory, ofType, token)).data).toHaveLength(count)
   }
+
+  // Only the officer himself can delete an entry.
   const newestEntry = { isDeleteAll: 'false', searchHistoryId: data[0].id, moduleCode: 'notifyIssue' }
   await call(commonApi.delete, newestEntry, other)
   expect((await call(commonApi.searchHistory, module, token)).data).toHaveLength(2)
@@ -149,7 +158,7 @@ describe('faults on request', () => {
     [408, { status: 408 }],
     [500, { status: 500 }],
     ['loginGone', { status: 200, code: '' }],
-  ])('%s', async (fault, answer) => {
+  ])('%s is answered once', async (fault, answer) => {
     orderFault({ method: info.method, path: info.path, fault, text: '过期', times: 1 })
     const token = await tokenFor('13800000001')
     expect(await call(info, {}, token)).toMatchObject(answer)
@@ -192,12 +201,16 @@ it('the message socket serves only its own officer, and only while the login las
   expect(await closeCode).toBe(4001)
 })
 
-it('serves nothing as a page that was uploaded, and takes no picture from elsewhere', async () => {
+it('an uploaded file is never served as a web page', async () => {
   const token = await tokenFor('13800000001')
   const address = storeFile(Buffer.from('<script>alert(1)</script>'), 'note')
   const url = `/api${address.replace('name=note', 'name=x.html')}`
   const { headers } = await app.inject({ url, headers: { token } })
   expect(headers).toMatchObject({ 'content-type': 'application/octet-stream' })
+})
+
+it('an officer’s profile takes no picture from elsewhere, and no colleague’s signature', async () => {
+  const token = await tokenFor('13800000001')
   for (const photo of ['/auth-server/user/allowLogin?uuid=7', 'https://elsewhere.example/a.png']) {
     expect(await call(userApi.saveInfo, { id: '1', photo }, token)).toMatchObject({ msg: '图片地址有误' })
   }
@@ -205,7 +218,10 @@ it('serves nothing as a page that was uploaded, and takes no picture from elsewh
   expect(await call(userApi.usersetSign, { sign: colleaguesSignature }, token)).toMatchObject({
     msg: '图片地址有误',
   })
-  expect(await call(userApi.saveInfo, { id: '1', photo: address }, token)).toMatchObject({ code: 'S0000' })
+  const uploadedPhoto = storeFile(Buffer.from('photo'), 'photo')
+  expect(await call(userApi.saveInfo, { id: '1', photo: uploadedPhoto }, token)).toMatchObject({
+    code: 'S0000',
+  })
 })
 
 it('refuses what would keep everybody waiting: endless papers and questions, pictures that fill the memory', async () => {
@@ -243,7 +259,7 @@ describe('logins', () => {
     expect(await tokenFor('13800000001')).toBeTruthy()
   })
 
-  it('by code neither, however often it is sent again', async () => {
+  it('by code can’t be guessed either, however often a new code is sent', async () => {
     const codeRequest = { mobile: '13800000002', serviceType: 'LOGIN_REGISTER' }
     const messages: string[] = []
     for (let i = 0; i < 5; i++) {
@@ -255,12 +271,13 @@ describe('logins', () => {
     expect(messages.filter((msg) => msg === '验证码错误')).toHaveLength(15)
   })
 
-  it('end after a time, and with the password that opened them', async () => {
+  it('end after 30 days, and on other phones as soon as the password is changed', async () => {
     const [lostPhone, ownPhone] = [await tokenFor('13800000002'), await tokenFor('13800000002')]
     const change = { id: '2', setPasswordFlag: 2, password: 'Zhifa@2026', newPassword: 'Nongye@2026' }
     expect(await call(authApi.setPassword, change, ownPhone)).toMatchObject({ code: 'S0000' })
     expect(await call(userApi.getUserInfo, {}, lostPhone)).toMatchObject({ status: 401 })
     expect(await call(userApi.getUserInfo, {}, ownPhone)).toMatchObject({ status: 200 })
+
     sessions.save({ id: ownPhone, since: Date.now() - 31 * 24 * 60 * 60_000 })
     expect(await call(userApi.getUserInfo, {}, ownPhone)).toMatchObject({ status: 401 })
   })

@@ -44,16 +44,17 @@ export interface Checklist extends CheckNumber, CheckTexts {
   processWorkPlanVO?: { planName: string }
   inspChecklistPersonList: LawPerson[]
   inspObject?: InspectedObject
-  /** Something is looked for at the party itself, or in its products. */
+  /** Whether there are items to check at the party itself (`isExistsSubjectInsp`) and in its products. */
   isExistsSubjectInsp: boolean
   isExistsProductInsp: boolean
   /** The party has been rated after this inspection. */
   hasCredit: boolean
-  /** "1" once the party has signed the record. Where a region has several forms of it, all must be signed. */
+  /** "1" once the party has signed the record. Where an inspection has several records, it has signed all of them. */
   isInspComplete: string
   sign: string
   /** What the party objects to, in its own words; empty if it doesn't object. */
   personOpinion: string
+  /** The correction notices. The app only counts them. */
   inspCorrectionNoticeList: object[]
   /** 1: the officer may change it; 2: he may only read it. */
   showUpdate?: number
@@ -84,6 +85,7 @@ export interface WorkPlan {
   id: string
   planName: string
   planDesc: string
+  /** `checkPerson` and `checkObject` are names, joined by ",". */
   taskAssignList: { taskAssignId: string; checkPerson: string; checkObject: string }[]
 }
 
@@ -113,7 +115,10 @@ export interface ListingOffer {
 /** What the steps of an inspection change in it. */
 export interface CheckChange extends Partial<CheckTexts> {
   address?: string
-  /** `inspCategory` and `hasCredit` come with the texts of `getCheckContentAndResult`, and are sent back unchanged. */
+  /**
+   * `inspCategory` (the names of the law types that were checked) and `hasCredit` come with the texts of
+   * `getCheckContentAndResult`, and are sent back unchanged.
+   */
   inspCategory?: string
   hasCredit?: boolean
 }

@@ -124,7 +124,10 @@ interface Audit {
   nextTaskDefKey: string
 }
 
-/** Such a field holds all opinions as HTML. The field with "New" behind its name sends the officer's own opinion. */
+/**
+ * Two fields for each kind of opinion on a card: `Field` holds all opinions as HTML, and the one with "New" behind its
+ * name sends the officer's own.
+ */
 type Opinions<Field extends string> = Record<Field | `${Field}New`, string>
 
 /** The card of an office process, which passes from hand to hand. */
@@ -139,26 +142,32 @@ interface OfficeCard extends Opinions<'mainOpinions' | 'slaveOpinions'> {
   taskId?: string
 }
 
-interface Handled extends Opinions<'officeOpinions' | 'departmentOpinions'> {
+/** The lines for those who deal with a call or a paper that came in. */
+interface Handling extends Opinions<'officeOpinions' | 'departmentOpinions'> {
   receiveDate: string
   dealwith: string
   dealwithAttachment: string
 }
 
-export interface CallCard extends OfficeCard, Handled {
+/** The card that notes a telephone call. */
+export interface CallCard extends OfficeCard, Handling {
   takeNotesUser: string
   /** The value of its entry in the dictionary. */
   receiveCallType: string | number
   receiveCallInfo: string
 }
 
+/** The card of a paper that goes out. */
 export interface PostCard extends OfficeCard, Opinions<'officeOpinion' | 'lawOpinion'> {
   fileTitle: string
   postFontSize: string
   postDate: string
   lordSent: string
   copySent: string
-  /** The place of its entry in the dictionary, counted from 1; 0 for none, an empty text until one is picked. */
+  /**
+   * The level of secrecy, as its place in the dictionary, counted from 1. Empty until the officer picks something, and 0
+   * if he picks no level.
+   */
   confidential: number | ''
   openForm: string
   hostDept: string
@@ -167,7 +176,8 @@ export interface PostCard extends OfficeCard, Opinions<'officeOpinion' | 'lawOpi
   printNumber: string
 }
 
-export interface ReadCard extends OfficeCard, Handled {
+/** The card of a paper that came in. */
+export interface ReadCard extends OfficeCard, Handling {
   sourceOffice: string
   fileNumber: string
   confidential: number | ''
@@ -186,6 +196,7 @@ export interface SealRequest {
   writCode: string
   /** 1 approval first, 2 seal at once, 3 requested without that choice. */
   examineType: number
+  /** The id of the case: `gpId` of an investigation, `simpleId` of a fine on the spot. The other one is empty. */
   gpId: string
   simpleId: string
 }
@@ -379,9 +390,11 @@ export const processApi = {
   tempSave: post<{ content: string }, void>(OPINION + 'save'),
   deleteTemp: del<{ ids: string }, void>(OPINION + 'delete'),
 
+  /** Saves a request for a seal, and answers its id. */
   processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', flat),
   /**
-   * `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Some documents have no answer.
+   * `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Without a `writCode` the back end
+   * may answer nothing.
    */
   isExistHistoric: get<
     { writId: string; writCode: string },
@@ -391,7 +404,8 @@ export const processApi = {
   isRunningProcess: get<{ writId: string; writCode: string }, boolean>(SEAL + 'isRunningProcess'),
   signQueryById: get<{ id: string }, SealExamination>(SEAL + 'queryById'),
   /**
-   * Puts the unit's seal on a paper. `id` is the `businessId` of its `SealRequest`. `revokeSeal` takes the seal off.
+   * Puts the unit's seal on a paper. `id` is the `businessId` that `processEleSigExaSave` answered. `revokeSeal` takes the
+   * seal off.
    */
   sealStamp: get<{ id: string }, void>(SEAL + 'sealStamp'),
   revokeSeal: get<{ id: string }, void>(SEAL + 'revokeSeal'),

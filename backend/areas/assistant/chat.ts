@@ -37,12 +37,16 @@ answer(aiChatApi.getHistoryList, ({ params, user }) =>
   })),
 )
 
-/** Writes about a scene: who did what where and when, the products, and what officers said in this conversation. */
+/**
+ * Puts the facts of a record on site (`dataId`) into sentences: who did what where and when, the products, and what
+ * officers said in this conversation.
+ */
 answer(aiChatApi.smartGenerate, ({ params, user }) => {
   const { record, caseInfo } = siteRecords.read(params.dataId, user)
   const officers = record.lawUserDTOList?.length ? record.lawUserDTOList : caseInfo.officers
   const names = officers.map((one) => one.userName).join('、')
-  const time = record.startTime ? `${dayText(record.startTime)}${record.startTime.slice(11, 16)}，` : ''
+  const timeOfDay = record.startTime?.slice(11, 16)
+  const time = record.startTime ? `${dayText(record.startTime)}${timeOfDay}，` : ''
   const place = record.place ? `在${record.place}` : ''
   const action = recordWords('siteRecord', record.type).act
   const sentences = [`${time}执法人员${names}${place}对${partyName(caseInfo.party)}进行${action}`]

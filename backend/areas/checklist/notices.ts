@@ -92,6 +92,7 @@ function proposeNotice(item: StoredItem, user: Account): CorrectionNotice {
   }
 }
 
+/** Proposes a notice for each chosen finding. `saveNotificationList` stores those that the officer then saves. */
 answer(correctionApi.createIllegalList, ({ params, user }) => {
   requireCheckToChange(params.checklistId, user)
   const findingsById = new Map(findingsOf(params.checklistId).map((item) => [item.id, item]))

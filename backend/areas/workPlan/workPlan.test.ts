@@ -72,6 +72,7 @@ it('a plan that changes keeps what was done for it, also where two tasks name th
   await savePlan(id, task('2,5,26', '1'), task('2,5', '2'), task('', '3', '城关镇'))
   const changed = await readPlan(id)
   expect(changed.taskAssignList.map((one) => one.checkPersonId)).toEqual(['1', '2', '3'])
+  // Five objects and an area, which counts as one.
   expect(await listedRow(id)).toMatchObject({
     checkObjectCount: 6,
     finishOnTimeCount: 1,
@@ -79,7 +80,7 @@ it('a plan that changes keeps what was done for it, also where two tasks name th
   })
 })
 
-it('who is sent in place of a colleague gets an inspection that he may change', async () => {
+it('an officer who takes over a colleague’s task gets an inspection that he may change', async () => {
   const inspect = async (askAs: Ask, planId: string) => {
     const [{ taskAssignId }] = (await readPlan(planId)).taskAssignList
     const objectToVisit = { checkPersonIds: '', checkObjectId: '5', workPlanId: planId, taskAssignId }
@@ -98,7 +99,7 @@ it('names and ids stay paired when a name holds a comma', async () => {
   expect(checkObject.split(',')).toEqual(['Fenghe Seeds Co.，Ltd', expect.stringContaining('利民')])
 })
 
-it('who is sent out with an officer of another unit can enter the number that he lacks', async () => {
+it('an officer can enter the missing certificate number of an officer of another unit with whom he is sent out', async () => {
   const id = await savePlan('', task('5', '1,11'))
   const { taskAssignId } = (await readPlan(id)).taskAssignList[0]
   const { lawNumber } = accounts.get('1')!
@@ -133,27 +134,33 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
     { isComplete: '1', lawEhaviorNames: '经营假农药' },
     { isComplete: '0', lawEhaviorNames: '' },
   ])
-  const inspected = { ...objectToVisit, checkObjectId: '26' }
-  const { checklistId } = (await askAsLentOfficer(checklistApi.taskToDoGoLawEnforcement, inspected)).data
-  expect((await ask(checklistApi.detail, { checklistId })).code).toBe('S0000')
-  // Both stay with the inspection when he adds a colleague of his unit.
-  const officers = { checklistId, checkPersonIds: '1,11,12' }
-  expect(await askAsLentOfficer(checklistApi.updateCheckPerson, officers)).toMatchObject({ code: 'S0000' })
-  // Whoever is sent to an object reads and corrects it, wherever it lies.
-  const object = { checkObjectsDirectoryId: '26' }
-  expect((await askAsLentOfficer(checkObjectsApi.getById, object)).code).toBe('S0000')
-  // Only the officer who began an inspection may delete it.
-  expect(await ask(checklistApi.delCheckList, { checklistId })).toMatchObject({ code: 'A0420' })
-  const papers = { checkObjectId: '5', taskAssignId }
-  expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([
+
+  // The planner's unit may read the decision of a fine that its plan led to, but not the other unit's case.
+  const visitedObject = { checkObjectId: '5', taskAssignId }
+  expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, visitedObject)).data).toMatchObject([
     { gpOnsitePunishId: caseId },
   ])
-  // The planner's unit may read the decision of a fine that its plan led to, but not the other unit's case.
   expect((await ask(onsitePunishApi.preview, { id: caseId })).code).toBe('S0000')
   expect((await ask(onsitePunishApi.detail, { id: caseId })).status).toBe(403)
 })
 
-it('who ends an approval leaves a later one of the same plan alone', async () => {
+it('an officer lent by a unit below inspects together with an officer of the planner’s unit', async () => {
+  const id = await savePlan('', task('26', '1,11'))
+  const { taskAssignId } = (await readPlan(id)).taskAssignList[0]
+  const objectToVisit = { checkPersonIds: '1,11', checkObjectId: '26', workPlanId: id, taskAssignId }
+  const { checklistId } = (await askAsLentOfficer(checklistApi.taskToDoGoLawEnforcement, objectToVisit)).data
+  expect((await ask(checklistApi.detail, { checklistId })).code).toBe('S0000')
+  // He adds a colleague of his own unit (12). The officer of the planner's unit (1) may stay in the list.
+  const officers = { checklistId, checkPersonIds: '1,11,12' }
+  expect(await askAsLentOfficer(checklistApi.updateCheckPerson, officers)).toMatchObject({ code: 'S0000' })
+  // Whoever is sent to an object may read its entry in the directory, wherever it lies.
+  const object = { checkObjectsDirectoryId: '26' }
+  expect((await askAsLentOfficer(checkObjectsApi.getById, object)).code).toBe('S0000')
+  // Only the officer who began an inspection may delete it.
+  expect(await ask(checklistApi.delCheckList, { checklistId })).toMatchObject({ code: 'A0420' })
+})
+
+it('ending an approval doesn’t end a later one of the same plan', async () => {
   const id = await savePlan('', task('2', '1'))
   const startApproval = async () => {
     const { processKey, businessTable } = await ask(workPlanApi.save, {

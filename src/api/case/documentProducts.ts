@@ -4,6 +4,7 @@ import type { Product } from '../product'
 
 /** A product in a document. Each kind has names of its own for the product's id and the document's id. */
 export interface DocumentProduct extends Product {
+  /** The id of the case. */
   gpId: string
   /** The id of the same product among the products of the case. */
   proofProductId: string
@@ -12,7 +13,7 @@ export interface DocumentProduct extends Product {
 }
 
 /** The app sends a product's id twice: as `id` or `ids`, and in the field `K`, which each kind names differently. */
-type Named<K extends string> = { id?: string; ids?: string } & { [field in K]?: string }
+type ProductId<K extends string> = { id?: string; ids?: string } & { [field in K]?: string }
 
 /**
  * The operations on the products in a kind of document. `Line` is the record of a product in it, `IdField` the
@@ -20,7 +21,7 @@ type Named<K extends string> = { id?: string; ids?: string } & { [field in K]?: 
  */
 export const documentProducts = <Line, IdField extends string, OwnerField extends string>(path: string) => ({
   proSave: post<Partial<Line>, void>(`${LAW_PATH}/app/general/proof/${path}/save`),
-  proDetail: get<Named<IdField>, Line>(`${LAW_PATH}/app/general/proof/${path}/queryById`),
+  proDetail: get<ProductId<IdField>, Line>(`${LAW_PATH}/app/general/proof/${path}/queryById`),
   proList: get<{ [field in OwnerField]: string }, Line[]>(`${LAW_PATH}/app/general/proof/${path}/list`),
-  proDelete: delForm<Named<IdField>, void>(`${LAW_PATH}/app/general/proof/${path}/delete`),
+  proDelete: delForm<ProductId<IdField>, void>(`${LAW_PATH}/app/general/proof/${path}/delete`),
 })

@@ -33,8 +33,9 @@ export interface ExtractionItem extends CaseReference {
   place: string
   /** YYYY-MM-DD HH:mm */
   time: string
-  /** Who gathered the evidence. */
+  /** The officer who gathered the evidence. */
   personDTO?: LawPerson
+  /** The officers who enforce the law in this matter ("执法人员" on the sheet). */
   lawUserDTOList?: LawPerson[]
   /**
    * What the party says about the pictures, as `formatOpinion` in `rules/evidenceOpinion.ts` writes it: the number of an
@@ -64,12 +65,13 @@ export interface EvidenceType {
 }
 
 /** An item as the editor of a type of evidence sends it. One without an id is new. */
-export type EvidenceSlot = Partial<ExtractionItem> & {
+export type EditedItem = Partial<ExtractionItem> & {
   oldTypeName?: string
   oldClassifyName?: string
 }
 
-type InClass = CaseReference & { classifyName: string }
+/** Names a type of evidence on the sheet of a case. */
+type EvidenceTypeKey = CaseReference & { classifyName: string }
 
 const IMAGE = LAW_PATH + '/app/general/proof/gpProofImage/'
 const TEMPLATE = '/template/image/gpTemplateImage/'
@@ -79,21 +81,21 @@ export const proofImageApi = {
   detail: get<{ id: string }, StoredItem & DocumentState>(IMAGE + 'queryById'),
   findClassifyListApp: get<CaseReference, EvidenceType[]>(IMAGE + 'findClassifyListPc'),
   /** The items of one type of evidence, as they stand on the sheet. */
-  list: get<Partial<InClass>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),
+  list: get<Partial<EvidenceTypeKey>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),
   delete: delForm<DocumentIds, void>(IMAGE + 'delete', deletionOptions),
   /** Refuses a name that another item of the same type of evidence has. */
-  verifyTypeName: get<InClass & { gpProofImageId?: string; typeName: string }, void>(
+  verifyTypeName: get<EvidenceTypeKey & { gpProofImageId?: string; typeName: string }, void>(
     IMAGE + 'verifyTypeName',
   ),
-  verifyClassifyName: get<InClass & { oldClassifyName: string }, void>(IMAGE + 'verifyClassifyName', {
+  verifyClassifyName: get<EvidenceTypeKey & { oldClassifyName: string }, void>(IMAGE + 'verifyClassifyName', {
     refusals: { A0507: '证据类型名称重复' },
   }),
   /** Saves the items that are sent. Others of the same type of evidence stay as they are. */
-  saveClassifyApp: post<EvidenceSlot[], void>(IMAGE + 'saveClassifyPc'),
-  deleteClassify: post<InClass, void>(IMAGE + 'deleteClassify', {
+  saveClassifyApp: post<EditedItem[], void>(IMAGE + 'saveClassifyPc'),
+  deleteClassify: post<EvidenceTypeKey, void>(IMAGE + 'deleteClassify', {
     refusals: { A0312: '您没有权限删除' },
   }),
-  classifySort: post<(InClass & { classifyOrderNo: number })[], void>(IMAGE + 'classifySort'),
+  classifySort: post<(EvidenceTypeKey & { classifyOrderNo: number })[], void>(IMAGE + 'classifySort'),
   /** Stores the picture `sign` as the signature of the witness (`signType` 1) or of the party (2). */
   sign: get<
     WithUpdateTime & { gpProofImageId: string; sign: string; signContent?: string; signType: number },
@@ -110,6 +112,7 @@ export const proofImageApi = {
   listBySelf: get<CaseReference & { lawType?: string }, Template[]>(
     LAW_PATH + '/app' + TEMPLATE + 'listBySelf',
   ),
+  /** The names of the items that a template has under a type of evidence. */
   findTypeNameByClassifyName: get<{ templateId: string; classifyName: string }, { typeName: string }[]>(
     LAW_PATH + TEMPLATE + 'findTypeNameByClassifyName',
   ),

@@ -16,6 +16,7 @@ export interface PollutionFreeProduct {
   /** The whole period. */
   certificateDateStr: string
   industryTypeName: string
+  /** 1 once the certificate has expired. */
   isExpire: number
 }
 
@@ -63,6 +64,7 @@ export interface GreenFood {
   zip: string
   /** The whole period. */
   validTerm: string
+  /** 1 once the certificate has expired. */
   isExpire: number
 }
 

@@ -14,7 +14,7 @@ export type ProductUse =
   | 'case'
   /** The product check of an inspection. */
   | 'check'
-  /** The facts of a fine on the spot in its older form, or a question of the assistant: the opening page uses the product. */
+  /** A fine on the spot in its older form, or an answer to the assistant. The page that asked for the product puts it there. */
   | 'penalty'
   /** A row of a goods list, which its page keeps. */
   | 'goods'
@@ -79,7 +79,7 @@ export interface EntersProduct {
 export type SaveTarget = 'library' | 'case' | 'document' | 'inspection'
 
 /** The fields of a product that its form can show. */
-type Key = Exclude<keyof ProductRecord, 'lawTypeCode' | `${string}Id`>
+type ProductField = Exclude<keyof ProductRecord, 'lawTypeCode' | `${string}Id`>
 
 interface UseSettings {
   /** The word for the products in titles. */
@@ -96,8 +96,8 @@ interface UseSettings {
   /** Labels that replace those of the law type. Documents use the same labels for all law types. */
   labels?: Partial<ProductLabels>
   /** The quantities that the form asks for, with their labels. */
-  quantityLabels?: Partial<Record<Key, string>>
-  required: Key[]
+  quantityLabels?: Partial<Record<ProductField, string>>
+  required: ProductField[]
   /**
    * The places in which a confirmed product is saved, in this order. Exception: a product that a fine on the spot
    * has already is changed only there, not in the library.
@@ -113,8 +113,8 @@ const documentLabels = {
   spec: '规格',
   batch: '生产日期(批号)',
 }
-const usuallyRequired: Key[] = ['name', 'productCode', 'company', 'spec']
-const allOfCase: SaveTarget[] = ['library', 'case', 'document']
+const usuallyRequired: ProductField[] = ['name', 'productCode', 'company', 'spec']
+const targetsOfDocuments: SaveTarget[] = ['library', 'case', 'document']
 
 export const isDocumentUse = (use: ProductUse): use is ProductUse & DocumentKindName => use in documentKinds
 
@@ -125,13 +125,13 @@ export const productUses: Record<ProductUse, UseSettings> = {
     labels: { ...documentLabels, name: '物品名称', spec: '物品规格' },
     quantityLabels: { sampleNum: '样品数量', sampleBaseNum: '样本基数' },
     required: [...usuallyRequired, 'companyCode', 'sampleNum', 'sampleBaseNum'],
-    savedTo: allOfCase,
+    savedTo: targetsOfDocuments,
   },
   productConfirmation: {
     noun: '产品',
     labels: documentLabels,
     required: [...usuallyRequired, 'companyCode'],
-    savedTo: allOfCase,
+    savedTo: targetsOfDocuments,
   },
   preservation: {
     noun: '物品',
@@ -139,14 +139,14 @@ export const productUses: Record<ProductUse, UseSettings> = {
     labels: documentLabels,
     quantityLabels: { number: '数量' },
     required: ['name', 'company', 'spec', 'number'],
-    savedTo: allOfCase,
+    savedTo: targetsOfDocuments,
   },
   sealDecision: {
     noun: '财物',
     labels: { ...documentLabels, name: '财物名称' },
     quantityLabels: { sampleNum: '数量' },
     required: ['name', 'company', 'spec'],
-    savedTo: allOfCase,
+    savedTo: targetsOfDocuments,
   },
   case: { noun: '产品', searchedLawType: 'case', required: usuallyRequired, savedTo: ['library', 'case'] },
   check: {
@@ -179,7 +179,7 @@ export const productUses: Record<ProductUse, UseSettings> = {
 const FERTILISER = '3'
 
 /** The messages of documents for a missing field. They name the field otherwise than its label does. */
-const missingInDocument: Partial<Record<Key, string>> = {
+const missingInDocument: Partial<Record<ProductField, string>> = {
   name: '请输入产品名称',
   company: '请输入标称生产单位',
   spec: '请输入产品规格',
@@ -213,7 +213,7 @@ const hasDigitRule = { test: (text: string) => /\d/.test(text), message: '请输
 export function productForm(use: ProductUse, source: ProductSource, lawTypeCode = '', id = '') {
   const { noun, labels: ownLabels, quantityLabels = {}, required } = productUses[use]
   const inDocument = isDocumentUse(use)
-  const labels: Partial<Record<Key, string>> = {
+  const labels: Partial<Record<ProductField, string>> = {
     ...productLabels(use === 'goods' ? '' : lawTypeCode),
     ...ownLabels,
     ...quantityLabels,
@@ -221,12 +221,12 @@ export function productForm(use: ProductUse, source: ProductSource, lawTypeCode 
   }
   const requiredMessages = {
     ...(inDocument && missingInDocument),
-    // Here the label alone is the message.
+    // The message for a fertiliser's missing name is its label alone, without "请输入".
     ...(!inDocument && lawTypeCode === FERTILISER && { name: '产品通用名称' }),
     ...(use === 'goods' && { name: '请输入产品名称' }),
   } as typeof missingInDocument
 
-  const fieldFor = <K extends Key>(key: K) => ({
+  const fieldFor = <K extends ProductField>(key: K) => ({
     key,
     label: labels[key]!,
     placeholder: `请输入${labels[key]}`,
@@ -236,7 +236,7 @@ export function productForm(use: ProductUse, source: ProductSource, lawTypeCode 
   // and doesn't become 25.
   const quantityRules =
     use === 'goods' ? { kind: 'decimal', rules: [wholeNumberRule] } : { rules: [hasDigitRule] }
-  const quantityFields = (Object.keys(quantityLabels) as Key[]).map((key) => ({
+  const quantityFields = (Object.keys(quantityLabels) as ProductField[]).map((key) => ({
     ...fieldFor(key),
     ...(key !== 'unit' && quantityRules),
   })) as FormField<ProductRecord>[]

@@ -12,7 +12,10 @@ interface Form {
 /** The form of a document that comes in two types. */
 interface TypedForm {
   args: Form['args'] & {
-    /** The type of a new document: 1 inspection or sealing, 2 survey or seizure. */
+    /**
+     * The type of a new document. In the record of an inspection and in photo evidence: 1 inspection, 2 survey. In the
+     * record of a sealing and in the decision about it: 1 sealing, 2 seizure.
+     */
     type?: string
   }
 }
@@ -43,6 +46,7 @@ declare module '@/stack' {
     'pages/invesEvidence/askRecord/askQuestion': OfDocument
     'pages/invesEvidence/checkRecord/infoRecord': TypedForm
     'pages/invesEvidence/checkRecord/detail': OfDocument
+    /** Answers the text of the chosen template. */
     'pages/invesEvidence/checkRecord/tempList': { answer: string }
     'pages/invesEvidence/deliveryProof/addEdit': Form
     'pages/invesEvidence/electronicRecord/edit': Form
@@ -98,10 +102,12 @@ declare module '@/stack' {
     }
     'pages/invesEvidence/sceneRecord/infoRecord': TypedForm
     'pages/invesEvidence/sceneRecord/detail': OfDocument
+    /** Answers the text of the chosen template. */
     'pages/invesEvidence/sceneRecord/tempList': { answer: string }
     'pages/invesEvidence/sealProofDecide/index': TypedForm
     'pages/invesEvidence/signature/index': {
       args: {
+        /** The number of the kind of document (`rules/documentKinds.ts`), or `DECISION_FILE_TYPE` for a fine on the spot. */
         fileType: string
         id: string
         /** Who signs: his place among the signers of this kind of document, counted from 1. The party is usually the first. */
@@ -110,7 +116,7 @@ declare module '@/stack' {
         endTime?: string
         /** The `updateTime` of the document as the signer was shown it. */
         updateTime?: string
-        /** The opinion about the document's pictures that was given before. */
+        /** An earlier opinion about the document's pictures. It stays unless the signer gives another one. */
         signContent?: string
         /** "1" if the party has already given this opinion with its signature, so that a witness isn't asked for one. */
         partySaid?: string

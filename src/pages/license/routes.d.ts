@@ -4,8 +4,8 @@ import type { Route } from '@/stack'
 interface Lookup {
   args: {
     /**
-     * With it most lists search as soon as they open. On pages that find a record by different keys, its number says by
-     * which of those below.
+     * Most lists search for the `searchKey` as soon as they open if there is a `modeId`. A page that can find its record by
+     * different arguments has a `modeId` for each of them.
      */
     modeId?: string
     searchKey?: string

@@ -1,7 +1,10 @@
 import { pick } from '@/components/dialog/prompts'
 import type { FormField } from '../fields'
 
-/** One question of a form that the back end defines, however it wrote it down. */
+/**
+ * One question of a form that the back end defines. Its forms come in three formats, which `factsForm.ts`, `rowForm.ts`
+ * and `assistantForm.ts` turn into such questions.
+ */
 export interface ServerField {
   /** Tells the question from the others of its form. */
   key: string

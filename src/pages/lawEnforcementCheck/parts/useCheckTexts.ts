@@ -60,6 +60,7 @@ export function useCheckTexts<K extends TextFieldName>(
             const text = texts.value[key]
             if (!isSame(text, stored![key as keyof CurrentCheck] ?? '')) change[key] = text
           }
+          // If nothing differs, nothing is sent, and the texts count as saved.
           if (Object.keys(change).length) return checklistApi.updateCheckInfo({ checklistId, ...change })
         },
       }),
