@@ -2,12 +2,15 @@ import type { Page } from '@playwright/test'
 import { authApi } from '@/api/auth'
 import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
+import { SUCCESS } from '@/api/operation'
 import { userApi } from '@/api/user'
 import { expect, holdRequests, test, type App } from './app'
 import { photograph } from './photograph'
 import { SAMPLE_PASSWORD } from './signIn'
 
 const PASSWORD = 'Nongye@2026'
+/** The number of an account that waits for its approval. */
+const WAITING_ACCOUNT = '13800000006'
 
 /** The code that the back end would have sent to this number. */
 async function smsCode(app: App, mobile: string) {
@@ -41,7 +44,8 @@ async function decideOnAccount(app: App, name: string, state: 'active' | 'refuse
 
 /** After a first attempt to sign in, login pages open with a notice about the new version. */
 async function openLogin(app: App, page: Page, route: 'pages/login/pwdLogin' | 'pages/login/smsLogin') {
-  const showsNotice = page.url().startsWith('http') && (await page.evaluate(() => !!localStorage.showUpgrade))
+  const isAppOpen = page.url().startsWith('http')
+  const showsNotice = isAppOpen && (await page.evaluate(() => !!localStorage.showUpgrade))
   const login = await app.open(route)
   if (showsNotice) await page.getByRole('button', { name: '确定', exact: true }).click()
   return login
@@ -142,7 +146,10 @@ test('a proof that one applicant could not send stays out of what the next one s
   await expect(completion.getByText('待上传')).toBeVisible()
 })
 
-test('a forgotten password is replaced, by whoever holds the phone', async ({ app, page }) => {
+test('an officer who forgot his password gets a code on his phone, and chooses a new password', async ({
+  app,
+  page,
+}) => {
   const mobile = '13800000002'
   await openLogin(app, page, 'pages/login/pwdLogin')
   await page.getByRole('button', { name: '登录遇到问题?' }).click()
@@ -185,10 +192,11 @@ test('who goes back while his code is checked stays where he went', async ({ app
   await expect(app.screen('pages/forgotPwd/resetPwd')).toHaveCount(0)
 })
 
-test('a login page that was opened meanwhile stays when the carrier turns out to be missing', async ({
+test('who has gone on to the login by code stays there when the app learns that it has no one-tap login', async ({
   app,
   page,
 }) => {
+  // The app asks here whether the back end plays the carrier, who would prove the officer's number.
   await page.route('**/stand-ins', (route) => route.fulfill({ status: 404 }))
   const answerCarrier = await holdAnswer(page, '**/stand-ins')
   await page.goto(app.url)
@@ -199,14 +207,14 @@ test('a login page that was opened meanwhile stays when the carrier turns out to
   await expect(number).toHaveValue('138 0000 0009')
 })
 
-for (const [mobile, message] of [
-  ['13800000006', '注册成功，请等待管理员审核！'],
-  ['13800000007', '执法证号与登记信息不符'],
-  ['13800000008', '帐号不允许登录'],
-  ['13999999999', '手机号未注册，是否注册？'],
+for (const [account, mobile, message] of [
+  ['an account that waits for its approval', WAITING_ACCOUNT, '注册成功，请等待管理员审核！'],
+  ['a refused account', '13800000007', '执法证号与登记信息不符'],
+  ['an account for computers only', '13800000008', '帐号不允许登录'],
+  ['a number without an account', '13999999999', '手机号未注册，是否注册？'],
 ])
-  test(`${mobile} can't sign in: ${message}`, async ({ app, page }) => {
-    await signIn(app, page, mobile, 'Zhifa@2026')
+  test(`${account} can't sign in: ${message}`, async ({ app, page }) => {
+    await signIn(app, page, mobile, SAMPLE_PASSWORD)
     await expect(page.getByText(message)).toBeVisible()
   })
 
@@ -219,57 +227,72 @@ test('a number signs in with the code that was sent to it', async ({ app, page }
   for (let i = 0; i < 4; i++) await number.press('ArrowLeft')
   await number.press('5')
   await expect(number).toHaveValue('138 0000 0009')
+
   await login.getByRole('checkbox').click()
   await page.clock.install()
   await login.getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('138****0009')).toBeVisible()
   const code = app.screen('pages/verifyCode/index')
   await expect(code.getByLabel('验证码')).toBeFocused()
+
+  // Another code can be sent after a minute.
   await page.clock.runFor(50_000)
   await expect(code.getByText('s后重新发送')).toBeVisible()
   await page.clock.runFor(10_000)
   await code.getByRole('button', { name: '重新发送' }).click()
   await expect(code.getByText('s后重新发送')).toBeVisible()
+
   await typeCode(app, '13800000009')
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 
-test('a new password wants a code just checked on the same phone, and five wrong ones end it', async ({
+test('a password is reset only from the phone that has just given the right code, and only once', async ({
   app,
 }) => {
   const mobile = '13800000002'
-  // The attacker asks from his own phone for a new password of somebody else.
-  const [attacker, serviceType] = ['13800000001', 'RETRIEVE_PASSWORD'] as const
-  const check = async (code: string) =>
-    (await app.call(authApi.checkSmsCode, attacker, { mobile, serviceType, code })).code
-  const reset = async (phone: string = attacker) =>
-    (await app.call(authApi.resetPwd, phone, { mobile, password: PASSWORD, rpassword: PASSWORD })).code
-  const send = async () => {
+  // An attacker asks from his own phone for a new password of somebody else.
+  const attacker = '13800000001'
+  const serviceType = 'RETRIEVE_PASSWORD'
+  async function sendCode() {
     await app.call(authApi.sendSms, attacker, { mobile, serviceType })
     return smsCode(app, mobile)
   }
+  async function checkCode(code: string) {
+    const reply = await app.call(authApi.checkSmsCode, attacker, { mobile, serviceType, code })
+    return reply.code
+  }
+  async function resetPassword(phone: string) {
+    const reply = await app.call(authApi.resetPwd, phone, { mobile, password: PASSWORD, rpassword: PASSWORD })
+    return reply.code
+  }
 
-  let sent = await send()
-  expect(await reset()).not.toBe('S0000')
-  for (let i = 0; i < 5; i++) expect(await check('none')).not.toBe('S0000')
-  expect(await check(sent)).not.toBe('S0000')
+  await test.step('five wrong codes make the right one void', async () => {
+    const code = await sendCode()
+    expect(await resetPassword(attacker)).not.toBe(SUCCESS)
+    for (let i = 0; i < 5; i++) expect(await checkCode('none')).not.toBe(SUCCESS)
+    expect(await checkCode(code)).not.toBe(SUCCESS)
+  })
 
-  sent = await send()
-  expect(await check(sent)).toBe('S0000')
-  expect(await reset('13800000009')).not.toBe('S0000')
-  expect(await reset()).toBe('S0000')
-  expect(await reset()).not.toBe('S0000')
+  await test.step('the right code allows one new password, from the same phone', async () => {
+    const code = await sendCode()
+    expect(await checkCode(code)).toBe(SUCCESS)
+    expect(await resetPassword('13800000009')).not.toBe(SUCCESS)
+    expect(await resetPassword(attacker)).toBe(SUCCESS)
+    expect(await resetPassword(attacker)).not.toBe(SUCCESS)
+  })
 })
 
 /** 程小满 applies for a unit of that name and area, and for his own account in it. */
-async function applyWithUnit(app: App, mobile: string, companyName: string, code: string) {
-  await app.call(authApi.sendSms, '13800000001', { mobile, serviceType: 'REGISTER' })
+async function applyWithUnit(app: App, mobile: string, companyName: string, areaCode: string) {
+  // He has no login yet, so his requests come from the phone of an officer.
+  const phone = '13800000001'
+  await app.call(authApi.sendSms, phone, { mobile, serviceType: 'REGISTER' })
   const sendCode = await smsCode(app, mobile)
-  await app.call(authApi.checkSmsCode, '13800000001', { mobile, serviceType: 'REGISTER', code: sendCode })
-  const unit = { registerMethod: 1, companyName, code } as const
+  await app.call(authApi.checkSmsCode, phone, { mobile, serviceType: 'REGISTER', code: sendCode })
+  const unit = { registerMethod: 1, companyName, code: areaCode } as const
   const person = { name: '程小满', mobile, password: SAMPLE_PASSWORD, rpassword: SAMPLE_PASSWORD }
-  const reply = await app.call(authApi.register, '13800000001', { ...unit, ...person, sendCode })
-  expect(reply.code).toBe('S0000')
+  const reply = await app.call(authApi.register, phone, { ...unit, ...person, sendCode })
+  expect(reply.code).toBe(SUCCESS)
 }
 
 test('a unit that was refused may apply again, and its documents then name its authority', async ({
@@ -303,13 +326,16 @@ test("officers of a town's unit find its objects and enter others, though no are
   await expect(form.getByRole('button', { name: /所在地区/ })).toHaveText('禾川省青穗市东篱区城关镇')
 })
 
-test('a completed account closes the dialog it was opened from', async ({ app, page }) => {
+test('an applicant who has completed his account no longer sees the dialog that led him there', async ({
+  app,
+  page,
+}) => {
   await app.open('pages/login/smsLogin')
   await page.getByRole('button', { name: '其他登录方式' }).click()
   await page.getByRole('button', { name: /密码登录/ }).click()
   const login = app.screen('pages/login/pwdLogin')
-  await login.getByPlaceholder('请输入手机号').fill('13800000006')
-  await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')
+  await login.getByPlaceholder('请输入手机号').fill(WAITING_ACCOUNT)
+  await login.getByPlaceholder('请输入密码').fill(SAMPLE_PASSWORD)
   await login.getByRole('checkbox').click()
   await login.getByRole('button', { name: '登录', exact: true }).click()
   await page.getByRole('button', { name: '完善信息' }).click()
@@ -348,7 +374,7 @@ test('a question about the place that nobody answers holds up no login', async (
     navigator.permissions.query = async () => ({ state: 'prompt' }) as PermissionStatus
     navigator.geolocation.getCurrentPosition = () => {}
   })
-  await signIn(app, page, '13800000001', 'Zhifa@2026')
+  await signIn(app, page, '13800000001', SAMPLE_PASSWORD)
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 
@@ -357,10 +383,11 @@ test('two taps on the button sign in once', async ({ app, page }) => {
   page.on('request', (request) => {
     if (request.url().endsWith(authApi.login.path)) logins++
   })
+  // A login begins with this request. The second tap comes before its answer.
   const answerFirstTap = await holdRequests(page, '**/isReviewRole*')
   const login = await app.open('pages/login/pwdLogin')
   await login.getByPlaceholder('请输入手机号').fill('13800000001')
-  await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')
+  await login.getByPlaceholder('请输入密码').fill(SAMPLE_PASSWORD)
   await login.getByRole('checkbox').click()
   await login.getByRole('button', { name: '登录', exact: true }).dblclick()
   answerFirstTap()

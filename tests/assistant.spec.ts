@@ -1,3 +1,4 @@
+import type { Locator, Page } from '@playwright/test'
 import { aiDialogApi } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
@@ -8,22 +9,34 @@ import { photograph } from './photograph'
 /** A socket of the language model opens by a GET, so it can be made to fail as an operation can. */
 const MODEL_SOCKET = { method: 'GET', travel: 'query' } as const
 
-test('a mail is drafted, asked for again, stopped and used', async ({ app, page }) => {
+/** Holds a finger near the beginning of a text for 0.7 seconds. */
+async function pressLong(page: Page, text: Locator) {
+  const { x, y } = (await text.boundingBox({ timeout: 10_000 }))!
+  await touch(page, [[{ x: x + 20, y: y + 10 }]], 700)
+}
+
+test('the assistant drafts a mail, drafts it again until it is stopped, and the officer uses the first draft', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const home = await app.open('pages/mailbox/index')
   await home.getByRole('button', { name: '写邮件' }).click()
   const sheet = home.getByRole('dialog', { name: '写邮件' })
   await sheet.getByPlaceholder('请输入标题').fill('开会')
-  // The keyboard takes the lower half of the screen.
+  // The button of the assistant can also be tapped while the keyboard takes the lower half of the screen.
   await page.setViewportSize({ width: 390, height: 480 })
   await sheet.getByText('Hi!').click()
   await page.setViewportSize({ width: 390, height: 844 })
 
   const chat = app.screen('pages/comPages/aimake/noticeAiMake')
   await expect(chat.getByText('下面我会协助您快速生成电子邮件')).toBeVisible()
+  // Signs that mean something in HTML must reach the mail as they were typed.
   await chat.getByPlaceholder('请输入你的问题或需求').pressSequentially('周五三点开会<b>；带A&B台账')
   await chat.getByRole('button', { name: '发送' }).click()
   await expect(chat.getByText('正在生成电子邮件')).toBeVisible()
+
+  // While the assistant writes, the officer's next request has to wait in the field.
   await chat.getByPlaceholder('请输入你的问题或需求').pressSequentially('还有')
   await chat.getByRole('button', { name: '发送' }).click()
   await expect(page.getByText('请等待AI回复完毕')).toBeVisible()
@@ -43,7 +56,7 @@ test('a mail is drafted, asked for again, stopped and used', async ({ app, page 
   await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue('开会')
 })
 
-test('an answer that breaks off keeps what has come; its dialog is found again and gone on with', async ({
+test('the part of an answer that came before it broke off is kept in the history, where the officer goes on', async ({
   app,
   page,
 }) => {
@@ -70,7 +83,7 @@ test('an answer that breaks off keeps what has come; its dialog is found again a
   await expect(chat.getByText('特此通知。')).toBeVisible({ timeout: 20_000 })
 })
 
-test('what was found on site is described, written by the assistant and taken into the record', async ({
+test('the officer says what he found on site, and takes the text of the assistant into the record', async ({
   app,
   page,
 }) => {
@@ -93,9 +106,10 @@ test('what was found on site is described, written by the assistant and taken in
   await chat.getByRole('button', { name: '发送' }).click()
   await chat.getByRole('button', { name: '智能生成' }).click()
   await expect(chat.getByText('（模拟生成）执法人员陈立农')).toBeVisible()
+
   // The officer leaves before he sends the text, and finds it again.
   await page.goBack()
-  // With the phone on its side the app is narrower than its window.
+  // With the phone on its side the app is narrower than its window. The button of the assistant has to stay within the app.
   await page.setViewportSize({ width: 844, height: 390 })
   await expect(editor.getByText('Hi!')).toBeInViewport()
   await page.setViewportSize({ width: 390, height: 844 })
@@ -104,6 +118,7 @@ test('what was found on site is described, written by the assistant and taken in
   await chat.getByRole('button', { name: '智能生成' }).click()
   await chat.getByText('（模拟生成）执法人员陈立农').waitFor()
   await chat.getByRole('button', { name: '停止生成' }).click()
+
   // The model is told what the officer wants changed.
   await chat.getByRole('button', { name: '换一种说法' }).click()
   // The first message may follow at once when the socket opens, so the test listens before.
@@ -127,7 +142,10 @@ test('what was found on site is described, written by the assistant and taken in
   })
 })
 
-test('the facts of a case are changed as the officer asks, and handed back', async ({ app, page }) => {
+test('the assistant changes the facts of a case as the officer asks, and the decision takes them over', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000001', {
     id: '1',
@@ -156,6 +174,7 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
   await sheet.getByRole('button', { name: '使用' }).nth(1).click({ timeout: 15_000 })
   await expect(decision.getByText('（模拟生成）货架上有过期农药，共三袋。加上当事人在场。')).toBeVisible()
 
+  // With his next request, a ready-made one, the officer sees again what he asked before.
   await openFacts()
   await sheet.getByRole('button', { name: '精简内容' }).click()
   await expect(sheet.getByText('加上当事人在场', { exact: true })).toBeVisible()
@@ -163,7 +182,10 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
   await expect(sheet).toBeHidden()
 })
 
-test('a request is spoken, read from a photo, or taken up again', async ({ app, page }) => {
+test('the officer can speak a request, copy it back into the field, or have it read from a photo', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const chat = await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'mail' })
   const input = chat.getByPlaceholder('请输入你的问题或需求')
@@ -176,8 +198,7 @@ test('a request is spoken, read from a photo, or taken up again', async ({ app, 
   await expect(chat.getByRole('button', { name: '复制', exact: true })).toBeHidden()
 
   // A long press offers to copy what was said.
-  const { x, y } = (await spoken.boundingBox())!
-  await touch(page, [[{ x: x + 20, y: y + 10 }]], 700)
+  await pressLong(page, spoken)
   await chat.getByRole('button', { name: '复制入框' }).click()
   await expect(input).toHaveValue(/^（模拟识别/)
   await input.fill('')
@@ -186,9 +207,7 @@ test('a request is spoken, read from a photo, or taken up again', async ({ app, 
   const photo = app.screen('pages/comPages/aimake/phoneRecognition')
   await photo.getByRole('checkbox', { name: '处罚裁量说明' }).click()
   await photo.getByRole('button', { name: '智能整理' }).click()
-  const text = photo.getByText('（模拟生成）当事人首次违法')
-  const place = (await text.boundingBox({ timeout: 10_000 }))!
-  await touch(page, [[{ x: place.x + 20, y: place.y + 10 }]], 700)
+  await pressLong(page, photo.getByText('（模拟生成）当事人首次违法'))
   await expect(page.getByText('复制成功')).toBeVisible()
   await page.goBack()
   await expect(input).toHaveValue(/^（模拟生成）当事人首次违法/)
@@ -197,7 +216,7 @@ test('a request is spoken, read from a photo, or taken up again', async ({ app, 
   await expect(input).toHaveValue(/^（模拟生成）当事人首次违法/)
 })
 
-test('a question of 5,000 signs is answered, and an answer that nobody waits for troubles nobody', async ({
+test('an officer can ask in 5,000 signs, leave before the answer, and have it written when he comes back', async ({
   app,
   page,
 }) => {

@@ -17,6 +17,7 @@ layerHooks.registerLayer = registerLayer
 connectStack({
   screens: {
     [BORROWED_ROUTE]: () => import('./Photos.vue'),
+    // The widgets open these two by themselves: a photo in full size, and prompts.
     'pages/lawEnforcementCheck/liveCheck/photoMax': () =>
       import('@/pages/lawEnforcementCheck/liveCheck/photoMax.vue'),
     'components/coverTabbar/index': () => import('@/components/coverTabbar/index.vue'),
