@@ -5,8 +5,8 @@ import type { Plugin } from 'vite'
 /**
  * Runs before everything else in the page. Web views before Chromium 84 get the class "old-view" for their styles: they
  * know neither `gap` in a flexible row nor `getAnimations`, by which they are recognised. Web views without
- * `Promise.try` load a script that adds what they lack. By `lacksNewFunctions` the PDF viewer knows that it can't use a
- * worker, which would lack them still.
+ * `Promise.try` load a script that adds the functions which they lack. The script can't add them to a worker. So
+ * `lacksNewFunctions` tells the PDF viewer to work without one.
  */
 const startScript = `
 if (!document.getAnimations) document.documentElement.className = 'old-view'

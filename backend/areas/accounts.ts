@@ -36,9 +36,9 @@ export async function tryPassword(password: string, { id, passwordHash }: Accoun
   // Sample accounts follow the setting SAMPLE_PASSWORD, also if it has changed since they were stored.
   const hash = passwordHash.startsWith('sample:') ? samplePasswordHash : passwordHash
   const [salt] = hash.split(':')
-  const fits = timingSafeEqual(Buffer.from(await hashPassword(password, salt)), Buffer.from(hash))
-  if (fits) passwordTries.forget(id)
-  return fits
+  const isRight = timingSafeEqual(Buffer.from(await hashPassword(password, salt)), Buffer.from(hash))
+  if (isRight) passwordTries.forget(id)
+  return isRight
 }
 
 /** The hash of all sample accounts. Its salt marks them: a changed password gets a salt of its own. */
@@ -67,6 +67,11 @@ function sampleUnit(index: number) {
   return index < 21 ? '102' : '103'
 }
 
+/** Ids of `posts`. */
+const OFFICER = '1'
+const TEAM_LEADER = '2'
+const UNIT_LEADER = '4'
+
 function sampleAccount(name: string, index: number): Account {
   const number = index + 1
   const unitId = sampleUnit(index)
@@ -74,7 +79,7 @@ function sampleAccount(name: string, index: number): Account {
   // Every fifth officer leads and approves, unless `exceptions` says otherwise. Every second of these leads a whole
   // unit.
   const leads = number % 5 === 0
-  const leadersPost = number % 10 === 0 ? '4' : '2'
+  const leadersPost = number % 10 === 0 ? UNIT_LEADER : TEAM_LEADER
   return {
     id: String(number),
     name,
@@ -86,7 +91,7 @@ function sampleAccount(name: string, index: number): Account {
     passwordHash: samplePasswordHash,
     unitId,
     departmentId: `${unitId}${(index % 4) + 1}`,
-    postIds: [leads ? leadersPost : '1'],
+    postIds: [leads ? leadersPost : OFFICER],
     roles: leads ? [roles.officer, roles.approver] : [roles.officer],
     lawNumber: `69${unitId}${String(number).padStart(4, '0')}`,
     businessSpeciality: '1,2',

@@ -62,7 +62,7 @@ const kindOf = ({ series }: UsedNumber) => series.split('|')[1]
 const isInUse = (one: UsedNumber) => !!one.recordId || Date.now() - one.at < RESERVATION_LASTS
 const isReservedFor = (one: UsedNumber, user: Account) => !one.recordId && one.userId === user.id
 
-const lastOf = ({ no, last = no }: UsedNumber) => last
+const lastOf = (one: UsedNumber) => one.last ?? one.no
 
 /**
  * The next free number. It is reserved for this officer until he takes it or gives it back, or an hour has
@@ -137,7 +137,7 @@ export function giveBackReservedNumbers(kind: string, user: Account) {
   usedNumbers.remove(reserved.map((one) => one.id))
 }
 
-/** The series goes on behind this number, even if lower ones are free. */
+/** From now on the series gives higher numbers than this one, even if lower ones are free. */
 export function continueAfter(series: Series, no: number) {
   starts.save({ id: nameOf(series), unitId: series.unitId, from: no + 1 })
 }

@@ -17,7 +17,7 @@ export interface EquipmentRecord {
 type EquipmentPage = Page<EquipmentRecord>
 
 export const equipmentApi = {
-  /** `equipmentType` is the category's place in its dictionary, from 1. */
+  /** `equipmentType` is the number of the category: 1 for the first entry of the dictionary "equipment_type". */
   getEquipmentList: get<
     PageQuery & { equipmentType: number | string; equipmentName?: string },
     EquipmentPage

@@ -13,9 +13,10 @@ export interface SharedContent {
  * if that isn't possible either.
  */
 export async function share(content: SharedContent): Promise<'shared' | 'copied' | 'cancelled' | 'missing'> {
-  const notedByTest = testAnswer('shared')
-  if (notedByTest) {
-    notedByTest.push(content)
+  // A test gives a list, and finds in it afterwards what the officer would have shared.
+  const listOfTest = testAnswer('shared')
+  if (listOfTest) {
+    listOfTest.push(content)
     return 'shared'
   }
   const { value: canShare } = await Share.canShare()

@@ -44,6 +44,7 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
     }
     // Only a creation is remembered. A lost change of an existing record can simply be sent again.
     const isCreation = !idField
+    // While another app covers this one, the phone may end it. Its next start then has to know what was sent.
     const reply = await noteIfCovered(
       () => save({ ...record, ...idField }),
       () => isCreation && unansweredStorage?.write(record),

@@ -11,11 +11,11 @@ export function officerMayScan() {
 
 /**
  * Scans the code on a product and looks the product up by `find`. Undefined if the officer scans no code, or if there
- * is no such product, which he is told.
+ * is no such product, which he is told by `notFoundText`.
  */
 export async function scanProduct<R>(
   find: (code: string) => Promise<Reply<R | null>>,
-  nothing = '暂无查询结果',
+  notFoundText = '暂无查询结果',
 ): Promise<R | undefined> {
   const scanned = await scanCode({ album: true })
   // A text says why there is no code. The officer knows that from the scanner.
@@ -23,6 +23,6 @@ export async function scanProduct<R>(
   const reply = await withLoading(find(scanned.result))
   if (!ok(reply)) tipFailure(reply)
   else if (reply.data) return reply.data
-  else tip(nothing)
+  else tip(notFoundText)
   return undefined
 }

@@ -20,7 +20,8 @@ const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签
 
 /**
  * Asks before the officer changes a paper that bears one of these marks: a signature's path, or `true` for a seal. If
- * he agrees, the signatures are noted as given up. The back end refuses a change that would remove any others.
+ * he agrees, the signatures are noted as given up. The back end refuses a change that would remove a signature which isn't
+ * noted, such as one that the party gave on a colleague's phone meanwhile.
  */
 export async function mayChangeSigned(...marks: (string | boolean | undefined)[]) {
   if (!marks.some(Boolean)) return true
@@ -43,7 +44,7 @@ export async function sealStateOf(name: DocumentKindName, writId: string) {
 export const mayChangeDocument = (name: DocumentKindName, record: object, sealState: number | undefined) =>
   mayChangeSigned(...signaturesOn(kindOf(name), record), sealState === sealStates.sealed)
 
-/** Sent as `status` with every change of a document. A signature is saved without it. */
+/** The `status` that back ends expect with each change of a document, though not with a signature. */
 export const SAVED_STATUS = 2
 
 /**
@@ -76,10 +77,10 @@ export async function changeDocument<T>(name: DocumentKindName, id: string, chan
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const record = reply.data ?? {}
   if (!(await mayChangeDocument(name, record, sealState))) return
-  const changed = await change()
+  const result = await change()
   const kind = kindOf(name)
   // For a kind that is saved whole, a save of the signatures alone would lose the other fields. There the back end has to
   // take them off by itself.
-  if (changed && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
-  return changed
+  if (result && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
+  return result
 }

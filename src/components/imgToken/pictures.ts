@@ -2,22 +2,22 @@ import { http } from '@/utils/http'
 import { shrinkForTile } from '@/utils/picture'
 
 /** Object URLs of the pictures that were loaded last, by address: lists show the same pictures again and again. */
-const fetched = new Map<string, Promise<string>>()
+const objectUrls = new Map<string, Promise<string>>()
 const MAX_PICTURES = 150
 
 /** Remembers a picture, and drops the oldest one when there are too many. */
 function remember(address: string, picture: Promise<string>) {
-  fetched.set(address, picture)
-  picture.catch(() => fetched.delete(address))
-  if (fetched.size <= MAX_PICTURES) return
-  const [oldest, url] = [...fetched][0]
-  fetched.delete(oldest)
+  objectUrls.set(address, picture)
+  picture.catch(() => objectUrls.delete(address))
+  if (objectUrls.size <= MAX_PICTURES) return
+  const [oldest, url] = [...objectUrls][0]
+  objectUrls.delete(oldest)
   url.then(URL.revokeObjectURL, () => {})
 }
 
 /** Answers an object URL for a stored picture, which only a signed-in officer can load. */
 export function fetchPicture(address: string) {
-  const remembered = fetched.get(address)
+  const remembered = objectUrls.get(address)
   if (remembered) return remembered
   const picture = http.fetchFile(address).then((blob) => {
     if (blob.type.startsWith('text/')) throw new Error('This is no picture')
@@ -41,7 +41,7 @@ async function shrink(pictureUrl: Promise<string>) {
 /** Like `fetchPicture()`, but answers a smaller copy. */
 export function fetchPreview(address: string) {
   const name = `small ${address}`
-  const remembered = fetched.get(name)
+  const remembered = objectUrls.get(name)
   if (remembered) return remembered
   const small = shrink(fetchPicture(address))
   remember(name, small)

@@ -27,21 +27,21 @@ export function useOffices({ taskId, isInView }: Options) {
   const departments = shallowRef<Department[]>([])
   const people = shallowRef<Person[]>([])
 
-  /** The path that the officer wants to see. `path` follows once its people have been loaded. */
-  let wanted: Office[] = []
+  /** The path that the officer wants to see. It becomes `path` once its people have been loaded. */
+  let requestedPath: Office[] = []
   const load = useLoads(async () => {
-    const way = wanted
-    const officeId = way[way.length - 1].id
+    const loadedPath = requestedPath
+    const officeId = loadedPath[loadedPath.length - 1].id
     const reply = await withLoading(orgPeopleApi.appQueryDeptAndPersonPart({ officeId, taskId }))
     if (!ok(reply)) return reply
-    path.value = way
+    path.value = loadedPath
     departments.value = reply.data?.departList ?? []
     people.value = reply.data?.peopleList ?? []
     return reply
   }, isInView)
 
-  function open(way: Office[]) {
-    wanted = way
+  function open(newPath: Office[]) {
+    requestedPath = newPath
     return load()
   }
 

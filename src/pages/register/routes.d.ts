@@ -7,8 +7,8 @@ declare module '@/stack' {
     'pages/register/selectArea': {
       args: {
         /**
-         * 1: refuses an address that ends exactly at the level of the officer's unit; 2: shows how many check objects there
-         * are.
+         * 1 (`REFUSES_UNITS_LEVEL`): an officer of a county's unit, for example, can't choose a whole county.
+         * 2 (`WITH_OBJECT_COUNTS`): each area shows how many check objects lie in it.
          */
         from?: string
         pageTitle?: string
@@ -41,8 +41,9 @@ declare module '@/stack' {
         /** Codes ticked before. */
         code?: string[]
         hasSelected?: LawType[]
-        /** The officer whose posts change, and where the posts are listed. */
+        /** The officer whose posts change. */
         id?: string
+        /** The tenant whose posts can be chosen. */
         tenantDTOId?: string
         postIdList?: string[]
       }

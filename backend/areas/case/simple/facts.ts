@@ -10,7 +10,7 @@ import { wholeAddress } from '../../area'
 import { createTemplate, mayUse, FORBIDDEN_WORDS, templates } from '../templates'
 import { caseProducts } from '../products'
 import { requireSimpleCase, simpleCases, type SimpleCase } from './cases'
-import { mayNameInvolved } from './rows'
+import { actMayInvolveProducts } from './rows'
 
 /**
  * The facts in the older form of a fine on the spot: the officer answers questions, and the back end composes a text
@@ -24,8 +24,8 @@ import { mayNameInvolved } from './rows'
 const clueSources = ['请选择', '日常巡查', '群众举报', '上级交办', '其他']
 const OTHER_SOURCE = clueSources.length - 1
 
-/** The app shows a question with this status. `required` beside it says whether the officer must answer ("Y"). */
-const shown = { status: 2 } as const
+/** With this status the officer is asked a question. `required` says whether he must answer it ("Y") or not ("N"). */
+const asked = { status: 2 } as const
 
 /**
  * Asks which products the case is about. Those that the case has are filled in. If there is only one, the officer can't
@@ -37,10 +37,10 @@ function productQuestion(record: SimpleCase): FactsVariable {
     lawTypeCode: product.lawTypeCode,
     onsiteProductId: product.id,
   }))
-  const about = { ...shown, id: 'products', name: '涉案产品' }
+  const sharedFields = { ...asked, id: 'products', name: '涉案产品' }
   return products.length === 1
-    ? { ...about, required: 'Y', type: 'product', product: products[0] }
-    : { ...about, required: 'N', type: 'productArray', productList: products }
+    ? { ...sharedFields, required: 'Y', type: 'product', product: products[0] }
+    : { ...sharedFields, required: 'N', type: 'productArray', productList: products }
 }
 
 /** The form that the officer answers. `statementOf` reads the answers by these ids. */
@@ -48,7 +48,7 @@ function questions(record: SimpleCase): FactsVariable[] {
   const options = (labels: string[]) => labels.map((label, value) => ({ label, value }))
   return [
     {
-      ...shown,
+      ...asked,
       required: 'Y',
       id: 'time',
       name: '检查时间',
@@ -56,7 +56,7 @@ function questions(record: SimpleCase): FactsVariable[] {
       value: now().slice(0, 16),
     },
     {
-      ...shown,
+      ...asked,
       required: 'Y',
       id: 'place',
       name: '检查地点',
@@ -65,7 +65,7 @@ function questions(record: SimpleCase): FactsVariable[] {
       placeholder: '请输入检查地点',
     },
     {
-      ...shown,
+      ...asked,
       required: 'Y',
       id: 'found',
       name: '线索来源',
@@ -73,16 +73,16 @@ function questions(record: SimpleCase): FactsVariable[] {
       value: 0,
       valueList: options(clueSources),
     },
-    ...(mayNameInvolved(record) ? [productQuestion(record)] : []),
+    ...(actMayInvolveProducts(record) ? [productQuestion(record)] : []),
     {
-      ...shown,
+      ...asked,
       required: 'N',
       id: 'scene',
       name: '现场情况',
       type: 'object',
       children: [
         {
-          ...shown,
+          ...asked,
           required: 'N',
           id: 'present',
           name: '当事人是否在场',
@@ -90,7 +90,7 @@ function questions(record: SimpleCase): FactsVariable[] {
           valueList: ['在场', '不在场'].map((label) => ({ label, value: label })),
         },
         {
-          ...shown,
+          ...asked,
           required: 'N',
           id: 'evidence',
           name: '已取得证据',
@@ -102,7 +102,7 @@ function questions(record: SimpleCase): FactsVariable[] {
           })),
         },
         {
-          ...shown,
+          ...asked,
           required: 'N',
           id: 'detail',
           name: '经过',
@@ -116,8 +116,8 @@ function questions(record: SimpleCase): FactsVariable[] {
 
 answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
   const { simpleCase } = requireSimpleCase(params.id, user)
-  // The questions depend on the act, so without an act there are none. The app then sends the data of this refusal to
-  // `generate`, which composes the facts without answers.
+  // The act decides whether the officer is asked about products, so a case without an act has no questions yet. The app
+  // then sends the data of this refusal to `generate`, which composes the facts without answers.
   if (!simpleCase.lawEhaviorId) refuse('', 'D0004', { data: { onsitePunishId: simpleCase.id } })
   return { id: simpleCase.lawEhaviorId, variableList: questions(simpleCase) }
 })
@@ -166,7 +166,7 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
   const place = answerOf('place')
   const beginning = `${time}，${source && `根据${source}线索，`}${record.officeName}执法人员${place && `在${place}`}检查时发现，`
   const act = record.lawEhaviorName && `有${record.lawEhaviorName}的行为`
-  const products = mayNameInvolved(record) ? productTexts(questionOf('products'), record.id) : []
+  const products = actMayInvolveProducts(record) ? productTexts(questionOf('products'), record.id) : []
   const present = answerOf('present')
   const evidence = (questionOf('evidence')?.valueList ?? []).filter((one) => one.checked === 'true')
   const sentences = [
@@ -187,6 +187,7 @@ answer(onsitePunishApi.generate, ({ params, user }) => {
   if (!partyName(simpleCase.simpleObjectVO)) refuse('请选择当事人', 'B0001')
   const answers = params.variableList ?? []
   const text = statementOf(simpleCase, answers)
+  // The case keeps the answers, so that its facts can be composed anew when something else in it changes.
   if (mayChange(caseInfo, user)) simpleCases.save({ id: simpleCase.id, generated: { text, answers } })
   return text
 })
@@ -214,8 +215,8 @@ answer(onsitePunishApi.page, ({ params, user }) => {
 })
 
 /**
- * The first step of saving a template: all but its text. If its text was refused before, a template of that name is there
- * already. The new one takes its place, because the officer may have chosen otherwise since.
+ * The first step of saving a template: all but its text. If the back end refuses the text in the second step, a template
+ * without text remains. When the officer tries again, the new template replaces that one.
  */
 answer(onsitePunishApi.saveOutTemp, ({ params, user }) => {
   const withoutText = templates.find(

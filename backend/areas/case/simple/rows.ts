@@ -84,12 +84,12 @@ export function rowsOf(simpleProcedureId: string): Row[] {
  * himself may say that it involves none. The case then has no step for them, though its other documents may still add
  * products to it.
  */
-export const mayNameInvolved = ({ lawEhaviorId }: SimpleCase) =>
+export const actMayInvolveProducts = ({ lawEhaviorId }: SimpleCase) =>
   customActs.get(lawEhaviorId)?.withProducts !== false
 
 /** The part of the decision's facts that says which products, licences and catch the case is about. */
 export function involvedText(record: SimpleCase) {
-  if (!mayNameInvolved(record)) return ''
+  if (!actMayInvolveProducts(record)) return ''
   const { id, gear, gearOther, catchItems, otherInfo } = record
   const rows = rowsOf(id)
   // Any of these values may be empty, and is left out then: the officer can empty each field of a row.

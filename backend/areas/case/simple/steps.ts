@@ -11,7 +11,7 @@ import { isProduced, PRODUCED, requireSimpleCase, today, undecidedPenalty, type 
 import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
-import { mayNameInvolved } from './rows'
+import { actMayInvolveProducts } from './rows'
 
 /** The `formType` of a second step that asks for products. The first and the third step have 0. */
 const PRODUCTS = 1
@@ -35,7 +35,7 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   return [
     { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
     // An officer who words an act himself may say that it involves no products.
-    ...(mayNameInvolved(simpleCase) ? [secondStep] : []),
+    ...(actMayInvolveProducts(simpleCase) ? [secondStep] : []),
     { id: '3', name: '处罚内容', formType: 0, scanFlag: 0 },
   ]
 })

@@ -22,7 +22,8 @@ async function clearFormerAddress(former: CurrentCheck['inspObject'], party: Par
   const [formerPlace, place] = await Promise.all([placeOfParty(former), placeOfParty(party)])
   // Inspections that were begun with an earlier version may have the address without the names of its areas.
   const isFormerAddress = [formerPlace, partyAddress(former)].includes(check.address)
-  if (!isFormerAddress || check.address === place) return false
+  const isAlsoNewAddress = check.address === place
+  if (!isFormerAddress || isAlsoNewAddress) return false
   const reply = await checklistApi.updateCheckInfo({ checklistId: check.checklistId, address: '' })
   if (!ok(reply)) tipFailure(reply, '请核对检查地址')
   return ok(reply)
@@ -36,17 +37,17 @@ export async function enterObject(object?: CheckObjectRecord) {
   const { checklistId: id = '', inspObject: former } = currentCheck() ?? {}
   const objectId = object?.checkObjectsDirectoryId
   // `steps`: the form has a button for the next step. `isLawEnforcement`: it saves the party in the inspection.
-  const about = { id, objectId, steps: 'true', isLawEnforcement: 'true' }
+  const args = { id, objectId, steps: 'true', isLawEnforcement: 'true' }
   // Other back ends may answer an inspection whose party has no entry in the directory. The form can't load that one by
   // an id, so it gets it from here.
   const entered = await choose(
     'pages/invesEvidence/basicInfo/manualEntry',
-    about,
+    args,
     objectId ? undefined : object,
   )
   if (!entered) return
   const isPlaceEmptied = await withLoading(clearFormerAddress(former, entered.party))
   changed('checklist', id)
-  // Once the place was emptied, the officer goes on in any case, because the place is the next step.
+  // The step after the party is the place. If it was just emptied, the officer goes there whichever button he tapped.
   return { goesToNextStep: isPlaceEmptied || entered.next }
 }
