@@ -5,64 +5,77 @@ import { deliveryProofApi } from '@/api/case/delivery'
 import { goodsListApi } from '@/api/case/goodsList'
 import { filesApi } from '@/api/file'
 import { helpFeedbackApi } from '@/api/helpFeedback'
+import { DRAFT } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, loseAnswer, test } from './app'
 
 const RESTORED = '已恢复上次未提交的内容'
 
-test('what stands in a form outlives back key, reload and lost login, for its officer alone', async ({
+test('what an officer has typed survives the back key, a reload and a lost login, and only he gets it back', async ({
   app,
   page,
 }) => {
   await app.as('13800000001')
   const form = await app.open('pages/helpFeedback/feedback')
   const text = form.getByLabel('问题描述')
-  const answer = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const tapAnswer = (name: string) => page.getByRole('button', { name, exact: true }).click()
 
-  await text.pressSequentially('照片传不上去')
-  await form.getByRole('radio', { name: '功能故障' }).click()
-  await page.goBack()
-  await app.open('pages/helpFeedback/feedback')
-  await expect(page.getByText(RESTORED)).toBeVisible()
-  await answer('继续填写')
-  await expect(form.getByRole('radio', { name: '功能故障' })).toBeChecked()
-  await text.press('End')
-  await text.pressSequentially('，已重试')
-  await page.reload()
-  await answer('继续填写')
-  await expect(text).toHaveValue('照片传不上去，已重试')
+  await test.step('the back key', async () => {
+    await text.pressSequentially('照片传不上去')
+    await form.getByRole('radio', { name: '功能故障' }).click()
+    await page.goBack()
+    await app.open('pages/helpFeedback/feedback')
+    await expect(page.getByText(RESTORED)).toBeVisible()
+    await tapAnswer('继续填写')
+    await expect(form.getByRole('radio', { name: '功能故障' })).toBeChecked()
+    await text.press('End')
+    await text.pressSequentially('，已重试')
+  })
 
-  await app.fault(helpFeedbackApi.submitFeedback, 401, { times: 1, text: '登录已失效' })
-  await form.getByRole('button', { name: '提交反馈' }).click()
-  await page.getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('本机号码一键登录')).toBeVisible()
-  await app.as('13800000002')
-  await page.reload()
-  await app.open('pages/helpFeedback/feedback')
-  await expect(text).toHaveValue('')
-  await app.as('13800000001')
-  await page.reload()
-  await answer('继续填写')
-  await expect(text).toHaveValue('照片传不上去，已重试')
-  await form.getByRole('button', { name: '提交反馈' }).click()
-  await expect(page.getByText('提交成功')).toBeVisible()
-  await page.reload()
-  await expect(text).toHaveValue('')
+  await test.step('a reload', async () => {
+    await page.reload()
+    await tapAnswer('继续填写')
+    await expect(text).toHaveValue('照片传不上去，已重试')
+  })
 
-  await text.pressSequentially('误填')
-  await page.reload()
-  await answer('放弃')
-  await expect(text).toHaveValue('')
-  await page.reload()
-  await expect(text).toHaveValue('')
-  await expect(page.getByText(RESTORED)).toBeHidden()
+  await test.step('a lost login: another officer finds an empty form', async () => {
+    await app.fault(helpFeedbackApi.submitFeedback, 401, { times: 1, text: '登录已失效' })
+    await form.getByRole('button', { name: '提交反馈' }).click()
+    await page.getByRole('button', { name: '确认' }).click()
+    await expect(page.getByText('本机号码一键登录')).toBeVisible()
+    await app.as('13800000002')
+    await page.reload()
+    await app.open('pages/helpFeedback/feedback')
+    await expect(text).toHaveValue('')
+  })
+
+  await test.step('the first officer signs in again, and sends it', async () => {
+    await app.as('13800000001')
+    await page.reload()
+    await tapAnswer('继续填写')
+    await expect(text).toHaveValue('照片传不上去，已重试')
+    await form.getByRole('button', { name: '提交反馈' }).click()
+    await expect(page.getByText('提交成功')).toBeVisible()
+    await page.reload()
+    await expect(text).toHaveValue('')
+  })
+
+  await test.step('what he gives up stays away', async () => {
+    await text.pressSequentially('误填')
+    await page.reload()
+    await tapAnswer('放弃')
+    await expect(text).toHaveValue('')
+    await page.reload()
+    await expect(text).toHaveValue('')
+    await expect(page.getByText(RESTORED)).toBeHidden()
+  })
 })
 
 test('a draft brings back what the officer changed, and nothing that has changed on the server since', async ({
   app,
   page,
 }) => {
-  const notice = { type: '2', status: 0, notifyRecordIds: '2' }
+  const notice = { type: '2', status: DRAFT, notifyRecordIds: '2' }
   await app.call(orgPeopleApi.save, '13800000001', { ...notice, title: '旧标题', content: '<p>旧内容</p>' })
   await app.as('13800000001')
   const list = await app.open('pages/notice/noticeList')
@@ -72,9 +85,11 @@ test('a draft brings back what the officer changed, and nothing that has changed
     await list.getByRole('tab', { name: '草稿' }).click()
     await list.getByRole('button', { name: '修改' }).first().click()
   }
+  // Saving the notice answered no id, so it is read from the answer with which the page fills the form.
   const loaded = page.waitForResponse('**/notify/queryById*')
   await openNotice()
   const { data } = (await (await loaded).json()) as { data: { id: string } }
+
   await title.press('End')
   await title.pressSequentially('（修订）')
   await page.reload()
@@ -85,40 +100,49 @@ test('a draft brings back what the officer changed, and nothing that has changed
   await expect(sheet.getByRole('textbox', { name: '正文' })).toHaveText('新内容')
 })
 
-test('rows that a colleague has added since stand beside those of the draft', async ({ app, page }) => {
+test('a draft keeps the rows that the officer added to a list, beside those that a colleague has added since', async ({
+  app,
+  page,
+}) => {
   const [store, yard] = ['东仓库', '院子'].map((name) => ({ name, spec: '东街3号', unit: '间', number: '1' }))
   const gpGoodsLawUserList = ['1', '2'].map((userId) => ({ userId, userName: '', lawNumber: '' }))
   const [PLACES, THINGS] = [1, 3]
   const list = { gpId: '1', type: PLACES, num: '1', gpGoodsLawUserList }
   const save = (gpGoodsDetailList: (typeof store)[], more = {}) =>
     app.call(goodsListApi.save, '13800000002', { ...list, ...more, gpGoodsDetailList })
-  const { id } = (await save([store])).data
-  await app.as('13800000001')
-  const form = await app.open('pages/invesEvidence/goodsList/edit', { id })
-  await form.getByRole('button', { name: '手动添加' }).tap()
-  const row = app.screen('pages/invesEvidence/goodsList/addManual')
-  // All fields of the officer's own row get a "7", its name too.
-  for (const label of ['名称/场所', '规格（型号）/场所地址', '单位', '数量'])
-    await row.getByLabel(label).fill('7')
-  await row.getByRole('button', { name: '确认' }).tap()
-  await save([store, yard], { id })
-  await page.reload()
-  await page.getByRole('button', { name: '继续填写' }).tap()
-  for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
+  const form = app.screen('pages/invesEvidence/goodsList/edit')
 
-  // A draft is also kept for a row that isn't in the list yet. Things have another page for their rows than places.
-  const { id: listOfThings } = (await save([yard], { type: THINGS, num: '2' })).data
-  await app.open('pages/invesEvidence/goodsList/edit', { id: listOfThings })
-  const plough = app.screen('pages/comPages/checkPro/entryPro').getByLabel('物品名称')
-  await form.getByRole('button', { name: '手动添加' }).tap()
-  await plough.pressSequentially('犁')
-  await page.reload()
-  await form.getByRole('button', { name: '手动添加' }).tap()
-  await page.getByRole('button', { name: '继续填写' }).tap()
-  await expect(plough).toHaveValue('犁')
+  await test.step('the officer and a colleague add a row each', async () => {
+    const { id } = (await save([store])).data
+    await app.as('13800000001')
+    await app.open('pages/invesEvidence/goodsList/edit', { id })
+    await form.getByRole('button', { name: '手动添加' }).tap()
+    const row = app.screen('pages/invesEvidence/goodsList/addManual')
+    // All fields of the officer's own row get a "7", its name too.
+    for (const label of ['名称/场所', '规格（型号）/场所地址', '单位', '数量'])
+      await row.getByLabel(label).fill('7')
+    await row.getByRole('button', { name: '确认' }).tap()
+    await save([store, yard], { id })
+    await page.reload()
+    await page.getByRole('button', { name: '继续填写' }).tap()
+    for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
+  })
+
+  await test.step('a row that isn’t in the list yet has a draft of its own', async () => {
+    // Things have another page for their rows than places.
+    const { id: listOfThings } = (await save([yard], { type: THINGS, num: '2' })).data
+    await app.open('pages/invesEvidence/goodsList/edit', { id: listOfThings })
+    const plough = app.screen('pages/comPages/checkPro/entryPro').getByLabel('物品名称')
+    await form.getByRole('button', { name: '手动添加' }).tap()
+    await plough.pressSequentially('犁')
+    await page.reload()
+    await form.getByRole('button', { name: '手动添加' }).tap()
+    await page.getByRole('button', { name: '继续填写' }).tap()
+    await expect(plough).toHaveValue('犁')
+  })
 })
 
-test('what a colleague wrote into the same document is seen before it is replaced, after a restart too', async ({
+test('an officer sees what a colleague wrote into the document before he replaces it, after a restart too', async ({
   app,
   page,
 }) => {
@@ -151,7 +175,7 @@ test('what a colleague wrote into the same document is seen before it is replace
   expect(stored).toMatchObject({ ...theirs, receiveName: '罗满仓', remark: '一式三份\n一式两份，已当面说明' })
 })
 
-test('what was begun or photographed one day says so when the officer goes on the next day', async ({
+test('who goes on with a document on a later day is told that its time and place are still the old ones', async ({
   app,
   page,
 }) => {
@@ -170,6 +194,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   const photos = app.screen('pages/invesEvidence/photoEvidence/evidence')
   const place = photos.getByLabel('拍摄地点')
   const warning = page.getByText('时间和地点仍是上次填写时的，请核对')
+  const endApp = () => page.goto('about:blank')
   /** Goes on at that time. The phone has lain with the form open until then. */
   async function wakeAt(time: string) {
     await page.clock.setFixedTime(time)
@@ -181,23 +206,25 @@ test('what was begun or photographed one day says so when the officer goes on th
     await page.getByLabel('联系人').pressSequentially('甲')
   })
 
-  // He begins a sheet of photos, and goes on with it the next day, somewhere else. Since it holds no photo yet, it takes
-  // over the new time and place.
-  await openPhotos()
-  await expect(place).toHaveValue(/^禾川省.+号$/)
-  const firstPlace = await place.inputValue()
-  await photos.getByLabel('证明内容').pressSequentially('经营场所')
-  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
-  await wakeAt('2026-12-23T18:30:00+08:00')
-  await expect(photos.getByLabel('拍摄时间')).toHaveValue(/^2026-12-23T18:30/)
-  await expect(place).toHaveValue(/^禾川省.+号$/)
-  const secondPlace = await place.inputValue()
-  expect(secondPlace).not.toBe(firstPlace)
+  let secondPlace = ''
+  await test.step('begins a sheet of photos, and goes on with it the next day, somewhere else', async () => {
+    await openPhotos()
+    await expect(place).toHaveValue(/^禾川省.+号$/)
+    const firstPlace = await place.inputValue()
+    await photos.getByLabel('证明内容').pressSequentially('经营场所')
+    await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
+    await wakeAt('2026-12-23T18:30:00+08:00')
+    // The sheet holds no photo yet, so it takes over the new time and place.
+    await expect(photos.getByLabel('拍摄时间')).toHaveValue(/^2026-12-23T18:30/)
+    await expect(place).toHaveValue(/^禾川省.+号$/)
+    secondPlace = await place.inputValue()
+    expect(secondPlace).not.toBe(firstPlace)
+  })
 
-  await test.step('takes the first photo the day after, back at the first place', async () => {
+  await test.step('begins a record the day after, back at the first place, and takes the first photo', async () => {
     await page.clock.setFixedTime('2026-12-24T10:00:07+08:00')
     await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
-    await page.goto('about:blank')
+    await endApp()
     await openRecord()
     await record.getByLabel('当事人').pressSequentially('甲')
     await openPhotos()
@@ -205,6 +232,7 @@ test('what was begun or photographed one day says so when the officer goes on th
     await expect(photos.getByLabel('证明内容')).toHaveValue('经营场所')
     await expect(place).toHaveValue(/.+/)
     await expect(place).not.toHaveValue(secondPlace)
+    // The upload fails, so the photo waits on the phone.
     await app.fault(filesApi.upload, 503, { times: 1 })
     await photos.getByRole('button', { name: '添加照片' }).tap()
     const chooser = page.waitForEvent('filechooser')
@@ -222,7 +250,7 @@ test('what was begun or photographed one day says so when the officer goes on th
     await expect(warning).toBeHidden()
     await wakeAt('2026-12-26T08:00:00+08:00')
     await expect(warning).toBeVisible()
-    await page.goto('about:blank')
+    await endApp()
     await openPhotos()
     await page.getByRole('button', { name: '继续填写' }).tap()
     await expect(photos.getByLabel('拍摄时间')).toHaveValue('2026-12-24T10:00:07')
@@ -233,7 +261,7 @@ test('what was begun or photographed one day says so when the officer goes on th
     await page.getByRole('button', { name: '继续填写' }).tap()
     await expect(warning).toBeVisible()
     await expect(record.getByLabel('检查时间')).toHaveValue('2026-12-24T10:00')
-    await page.goto('about:blank')
+    await endApp()
     await openNotice()
     await page.getByRole('button', { name: '继续填写' }).tap()
     await expect(warning).toBeVisible()
@@ -252,7 +280,8 @@ test('what was begun in one case stays out of another that has the same number',
   await page.goBack()
   await begin(app.open('pages/summaryProcedure/fileItem', { id: '1' }))
   // The new record names the party of its own case.
-  await expect(form.getByLabel('当事人')).not.toHaveValue(/^(甲门市部)?$/)
+  await expect(form.getByLabel('当事人')).toHaveValue(/.+/)
+  await expect(form.getByLabel('当事人')).not.toHaveValue('甲门市部')
   await expect(page.getByText(RESTORED)).toBeHidden()
   await begin(app.open('pages/invesEvidence/add', { id: '1' }))
   await page.getByRole('button', { name: '继续填写' }).click()

@@ -16,6 +16,7 @@ const test = base.extend<{ phone: NativePhone; os: 'android' | 'ios' }, { built:
     await page.unrouteAll({ behavior: 'ignoreErrors' })
   },
 })
+// One test after the other, because each worker builds the app for itself.
 test.describe.configure({ mode: 'default' })
 
 test('nothing is read from the phone before the officer agrees', async ({ page, phone }) => {
@@ -80,7 +81,7 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toHaveCount(0)
 })
 
-test('who is questioned is still there when the system ended the app behind the photo of his card', async ({
+test('what was typed about a questioned person is still there after the system ended the app behind the photo of his card', async ({
   app,
   page,
   phone,
@@ -183,6 +184,7 @@ test('a microphone refused twice in a row leads to the settings, whatever the we
   phone,
 }) => {
   await page.addInitScript(() => {
+    // The empty page that `phone.start` opens first has no `MediaDevices`.
     if (!isSecureContext) return
     const refuse = () => Promise.reject(new DOMException('', 'NotAllowedError'))
     MediaDevices.prototype.getUserMedia = refuse
@@ -219,6 +221,7 @@ test.describe('an iPhone', () => {
     await app.screen('pages/my/userInfo/index').getByText('头像').tap()
     await expect.poll(() => phone.countOf('NativeSettings.open')).toBe(1)
     await expect(page.getByText('打开相机失败')).toHaveCount(0)
+    // An iPhone's number pad can be closed only by the bar above it.
     expect(phone.lastOptions('Keyboard.setAccessoryBarVisible')).toEqual({ isVisible: true })
   })
 })

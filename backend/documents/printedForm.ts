@@ -5,6 +5,8 @@ import { BASELINE, Sheet, type Place } from './sheet'
 const SMALLEST = 7.5
 /** The height of a line, in sizes of its letters. */
 const LINE = 1.25
+/** A text may be so much higher than its place, in points. */
+const OVERHANG = 1
 
 /** Papers refer by this word to the table below a sentence. A printed form has no such table, but a further page. */
 export const TABLE_BELOW = '下表'
@@ -22,7 +24,7 @@ function fitText(text: string, { width, height, size }: Place) {
   const possible = []
   for (let smaller = size; smaller >= SMALLEST; smaller -= 0.5) {
     const lines = breakIntoLines(text, width, smaller)
-    if (lines.length * smaller * LINE <= height + 1) possible.push({ lines, size: smaller })
+    if (lines.length * smaller * LINE <= height + OVERHANG) possible.push({ lines, size: smaller })
   }
   return possible.find((one) => widestUnbroken(text, one.size) <= width) ?? possible[0]
 }
@@ -41,7 +43,7 @@ function writeInto(sheet: Sheet, text: string, place: Place) {
     : place.y + place.size * BASELINE - (lines.length - 1) * lineHeight
   lines.forEach((line, index) => {
     const y = baseline + index * lineHeight
-    // A place with an `align` is as wide as the page's text.
+    // A place with an `align` goes from margin to margin, so its `x` isn't needed.
     if (place.align) sheet.drawAligned(line, place.align, y, size)
     else sheet.drawLine(line, place.x, y, size)
   })
@@ -78,6 +80,7 @@ export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
       continue
     }
     const text = content === TABLE_BELOW ? '附页' : content.trim()
+    // The form has all choices with their boxes already, so only the ticks are written.
     if (!text || text.startsWith(NOT_TICKED)) continue
     const isWritten = place && writeInto(sheet, text.startsWith(TICKED) ? '√' : text, place)
     if (isWritten) continue

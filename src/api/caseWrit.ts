@@ -30,6 +30,7 @@ export interface CaseWritGroup extends CaseWrit {
 }
 
 export const writOperations = {
+  /** All papers of an investigation, for those who approve one of its steps. */
   signatureExamineGpList: get<{ gpId: string }, CaseWritGroup[]>(
     LAW_PATH + '/app/general/gp/gp/signatureExamineGpList',
   ),

@@ -31,6 +31,7 @@ const HELP = SYS_PATH + '/sys/help/'
 
 export const helpFeedbackApi = {
   getFirstLevelData: get<void, HelpTopic[]>(HELP + 'getFirstLevelData', { withoutLogin: true }),
+  /** The groups of a topic; with `onlyNextLevel` 0 together with their questions. */
   getByParentId: get<{ parentId: string; onlyNextLevel: number }, HelpEntry[]>(HELP + 'getByParentId', {
     withoutLogin: true,
   }),

@@ -43,6 +43,7 @@ let closeSheet: (() => void) | undefined
  */
 export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   const preset = testAnswer('carrier')
+  // A test sets a number, or the reason why there is no proof.
   if (preset) return reasons.includes(preset) ? (preset as NoProof) : standInProof(preset)
   if (!(await isCarrierReady())) return 'missing'
   const layer = await loadLayerOrTip(import('./StandInSheet.vue'))

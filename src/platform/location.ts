@@ -53,7 +53,9 @@ export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'
 /** Whether the phone's location service is switched on at all. */
 export async function isLocationServiceOn(): Promise<boolean> {
   const preset = testAnswer('location')
-  if (preset || !isPhone) return preset !== 'off'
+  if (preset) return preset !== 'off'
+  // A browser doesn't say, so the service counts as on.
+  if (!isPhone) return true
   try {
     await Geolocation.checkPermissions()
     return true

@@ -36,7 +36,10 @@ export const productFields = ({
   batch,
 }: ProductFields): ProductFields => ({ name, productCode, brand, company, companyCode, spec, batch })
 
-/** The labels that differ from the usual ones, by the code of the law type. */
+/**
+ * The labels that differ from the usual ones, by the code of the law type: 1 seed, 2 pesticide, 3 fertiliser,
+ * 4 veterinary drug, 5 feed.
+ */
 const labelsOfLawType: Record<string, Partial<ProductLabels> | undefined> = {
   1: { name: '品种名称', productCode: '审定（登记）编号', companyCode: '生产经营许可证号' },
   2: { name: '农药名称' },

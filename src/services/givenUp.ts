@@ -5,6 +5,7 @@ import { storageTool } from '@/utils/storageTool'
  * While an officer has a paper open, its party may sign it on a colleague's phone. So each request but an upload
  * says which signatures he has agreed to lose, and the back end refuses to remove any other.
  */
+
 const KEY = 'signaturesGivenUp'
 /** The phone keeps so many marks of signatures, and forgets older ones. */
 const MOST_MARKS = 20

@@ -12,6 +12,7 @@ import { redBlackListApi } from '@/api/redBlackList'
 import { dayText } from '@/rules/penaltySentence'
 import { drawSignature } from '../../documents/pictures'
 import { YEAR } from '../../sample/tools'
+import { REPEAT } from '../../server/answer'
 import { collections, resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { now } from '../../server/now'
@@ -66,6 +67,8 @@ const photoFields = {
   lng: '',
   lat: '',
 }
+/** Adds an item that is checked at the party itself, not in a product. */
+const addPartyItem = (inspectionId: string, lawEhaviorId = '1') => addItem(inspectionId, lawEhaviorId, '')
 /** Stores a picture in a folder. Answers its address. */
 const storePicture = async (folder: string) => storeFile(drawSignature('罗满仓'), '图.png', folder)
 
@@ -93,11 +96,11 @@ it('an item that is dropped and taken up again has its answer and photos still',
   expect((await checkedItems()).at(-1)).toMatchObject({ recordId, isIllegal: '1', inspPhotoList: [{}] })
 })
 
-it('every product gets what is looked for in its family, whichever came first', async () => {
+it('a product is checked for all chosen acts of its law type, whether it or the act was added first', async () => {
   await chooseClass('22', 2)
   const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉' }
   const { data: productId } = await ask(checkProductsApi.saveProductInfo, product)
-  expect((await ask(checkProductsApi.saveProductInfo, product)).code).toBe('A0507')
+  expect((await ask(checkProductsApi.saveProductInfo, product)).code).toBe(REPEAT)
   await chooseClass('24', 2)
   const groups = (await ask(siteCheckApi.getProductCheckList, { productId })).data
   expect(groups.map((group: { lawTypeClassify: string }) => group.lawTypeClassify)).toEqual([
@@ -175,6 +178,7 @@ it('the record tells all that was found, and a signature holds for exactly that'
 
   // A colleague's phone has had the check on site open since before the signature, so it gives up no signature (`[]`).
   expect((await ask(siteCheckApi.saveMainItemRecord, item, [])).code).toBe(SIGNED_SINCE)
+  // An answer that is stored already changes nothing, so it is taken.
   expect((await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' }, [])).code).toBe(SUCCESS)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
   await ask(siteCheckApi.saveMainItemRecord, item, [signing.sign])
@@ -209,7 +213,7 @@ it('each change of what the record prints takes its signature off, and no other 
     ({ itemId }) => items.save({ id: itemId, isIllegal: '1' }),
     ({ itemId }) => items.save({ id: itemId, dropped: true }),
     ({ itemId }) => items.remove(itemId),
-    () => addItem(checklistId, '1', ''),
+    () => addPartyItem(checklistId),
     ({ productId }) => products.save({ id: productId, batch: '20261201' }),
     ({ productId }) => products.remove([productId]),
     () => products.save(product),
@@ -221,13 +225,13 @@ it('each change of what the record prints takes its signature off, and no other 
     () => checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }),
     ({ itemId }) => items.save(items.get(itemId)!),
     ({ productId }) => products.save({ id: productId, finished: true, batch: undefined }),
-    () => addItem('2', '1', ''),
+    () => addPartyItem('2'),
   ]
   expect(printed.filter(keepsSignature)).toEqual([])
   expect(others.filter(keepsSignature)).toEqual(others)
 })
 
-it('the record prints all that is typed for it, and nothing that can change without taking its signature off', async () => {
+it('the record prints every text that is typed for it, and no field whose change keeps the signature', async () => {
   async function print(id = checklistId) {
     const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }, id))
     return (await readPaper(data.filepath)).text
@@ -253,7 +257,7 @@ it('the record prints all that is typed for it, and nothing that can change with
   expect(await print('old')).toContain('检查时间')
 })
 
-it('the record says nothing that changes without taking its signature off', async () => {
+it('the record reads no collection whose changes keep the signature', async () => {
   const { id: productId } = products.save({
     checklistId,
     lawTypeId: '102',
@@ -277,6 +281,7 @@ it('the record says nothing that changes without taking its signature off', asyn
   await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }))
   const readCollections = new Set(spies.filter(({ spy }) => spy.mock.calls.length).map(({ name }) => name))
   vi.restoreAllMocks()
+  // The server reads these to check the login, the rights and repeated requests, and to keep the file of the record.
   const allowed = ['sessions', 'accounts', 'workPlans', 'inspectionPapers', 'doneRequests']
   expect([...readCollections].filter((name) => !allowed.includes(name))).toEqual([])
 })
@@ -309,7 +314,7 @@ it('a record has the day of the first answer, however early its number was saved
   const answer = (recordId: string, answerTime?: string) =>
     ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1', answerTime })
   expect(await printedDay(newId)).toBe('2026年1月5日')
-  const recordId = addItem(newId, '1', '').id
+  const recordId = addPartyItem(newId).id
   await answer(recordId)
   expect(await printedDay(newId)).toBe(dayText(now()))
   async function photograph(photoDate: string) {
@@ -331,7 +336,7 @@ it('a record has the day of the first answer, however early its number was saved
     ['2026-1-9 8:5:0', '2026年1月8日'],
     ['', '2026年1月8日'],
   ]) {
-    await answer(addItem(newId, '1', '').id, time)
+    await answer(addPartyItem(newId).id, time)
     expect(await printedDay(newId)).toBe(shown)
     await photograph(time)
     expect(await printedDay(newId)).toBe(shown)
@@ -366,7 +371,7 @@ it('a finding has one correction notice, however often it is sent, and can get a
   })
   expect(secondNotice.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
   // That refusal names no finding of another unit.
-  const { id: foreignId } = addItem('201', '3', '')
+  const { id: foreignId } = addPartyItem('201', '3')
   const foreignNotice = { ...newNotices[0], checklistId: '201', recordId: foreignId }
   storedNotices.save({ ...foreignNotice, updateById: '22' })
   expect(
@@ -389,7 +394,7 @@ it('a finding has one correction notice, however often it is sent, and can get a
   expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 0 }])
 })
 
-it('a unit with forms of its own is done when each of them is signed', async () => {
+it('where the region has forms of its own, an inspection is complete when each of them is signed', async () => {
   const inRegion = await signIn(app, 22)
   const { data: number } = await inRegion(checklistApi.getCaseNo)
   const { checklistId: id } = (
@@ -406,9 +411,10 @@ it('a unit with forms of its own is done when each of them is signed', async () 
     inspType: '',
     classifyVOList: classes,
   })
+  const REGIONAL_FORMS = '2'
   const { data: forms } = await inRegion(inspectionPaperApi.getCheckRecordList, {
     checklistId: id,
-    type: '2',
+    type: REGIONAL_FORMS,
   })
   expect(forms).toHaveLength(2)
   async function signForm(inspectionDocument: object) {

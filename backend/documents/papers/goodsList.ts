@@ -32,6 +32,7 @@ export function goodsListPaper(list: Partial<GoodsList>): Paper {
       { gap: 12 },
       signatureLine('当事人', list.litigantSign),
       signatureLine('见证人', list.witnessSign),
+      // The record holds no signatures of officers. They sign the printed paper.
       { label: '执法人员签名：' },
     ],
   }

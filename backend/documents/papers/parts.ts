@@ -11,8 +11,8 @@ import { TABLE_BELOW } from '../printedForm'
 /** Texts and blocks that several papers have in common. */
 
 /**
- * For headings, which stand above at least this much room, in points. If the page has less left, the heading goes to the
- * next page with what follows.
+ * For headings. If the page has less room than this below the heading, in points, the heading goes to the next page
+ * together with the text or photo that follows.
  */
 export const staysWithText = { above: 42 }
 export const staysWithPhoto = { above: 230 }

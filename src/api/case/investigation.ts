@@ -16,7 +16,7 @@ export interface LawPerson {
   lawUserName?: string
 }
 
-/** The party of a case; `enterpriseNature` says which half of it counts. */
+/** The party of a case. `enterpriseNature` says whether its fields for a person or those for a unit count. */
 export interface CaseParty extends PartyHalves {
   /** 1 a person or a person's business, 2 a unit. */
   enterpriseNature: number
@@ -30,14 +30,12 @@ export interface CaseParty extends PartyHalves {
   litigantFilePath: string
 }
 
-interface ClassOfAct {
-  classifyId: string
-  classifyName: string
-}
-
-export interface CaseAct extends ClassOfAct {
+/** An act with the class to which it belongs. */
+export interface CaseAct {
   lawEhaviorId: string
   lawEhaviorName: string
+  classifyId: string
+  classifyName: string
 }
 
 /** A class of acts within a law type. */
@@ -97,7 +95,7 @@ export interface CaseRow {
   caseName: string
   createTime: string
   createById: string
-  /** The row in the list doesn't offer to delete the case. */
+  /** True: the list doesn't offer to delete this case. */
   disabled?: boolean
 }
 
@@ -153,7 +151,7 @@ export const gpBasicApi = {
   /** An empty class is all of them. */
   queryLawEhaviorById: get<
     { lawTypeCode: string; classifyId: string; id: string; searchKey: string },
-    (Omit<CaseAct, keyof ClassOfAct> & Partial<ClassOfAct>)[]
+    (Pick<CaseAct, 'lawEhaviorId' | 'lawEhaviorName'> & Partial<CaseAct>)[]
   >(CASE + 'queryLawEhaviorById', { history: 'lawEhavior' }),
   gpProofProduct: get<CaseReference, CaseProduct[]>(PRODUCT + 'list'),
   gpProofProductDetail: get<{ id: string }, CaseProduct>(PRODUCT + 'queryById'),

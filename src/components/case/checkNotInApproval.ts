@@ -6,8 +6,8 @@ import { tip, withLoading } from '@/utils/tipTool'
 export const NOT_DELETED: Envelope = { failed: true, officerKnows: true }
 
 /**
- * Asks the back end whether a document's seal is in approval, because the row on the screen may be older. If it is, or
- * if no answer comes, tells the officer that the document can't be deleted. True if it can.
+ * Asks the back end whether a document's seal is in approval, because the approval may have begun since the list was
+ * loaded. If it is, or if no answer comes, tells the officer that the document can't be deleted. True if it can.
  */
 export async function checkNotInApproval(writCode: string, writId: string) {
   const reply = await withLoading(processApi.isRunningProcess({ writCode, writId }))

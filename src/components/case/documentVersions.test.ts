@@ -10,7 +10,7 @@ interface Receipt {
   images: string
 }
 
-/** What follows from the party. The stored document still says it in other words. */
+/** Derives `addressed` from the party. The stored document has another text there, as it may once its case has changed. */
 const deriveOnChange = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}（个人）` : '' })
 const stored = { party: '甲', time: '', place: '', organ: '', addressed: '甲单位', images: 'a' }
 
@@ -20,6 +20,7 @@ function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: b
     { key: 'party' as const, label: '当事人' },
     { key: 'time' as const, label: '时间' },
     { key: 'place' as const, label: '地点' },
+    // The form hides this line, and then doesn't save it, for the party 丙.
     { key: 'organ' as const, label: '机关', hidden: ({ party }: Receipt) => party === '丙' },
   ]
   const versions = documentVersions<Receipt>(record, { fields, deriveOnChange }, () => isSettled)
@@ -27,7 +28,7 @@ function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: b
   return { record, ...versions }
 }
 
-test('only what the officer changed in this form goes, with what follows from it', () => {
+test('a save sends only the fields that the officer changed, and those that follow from them', () => {
   const { write, changes } = opened({ answer: stored })
   write({ place: '东街' })
   expect(changes()).toEqual({ place: '东街' })
@@ -58,6 +59,7 @@ test('what the form proposed outlives a colleague’s save, unless he wrote some
   const theirs = { ...stored, party: '乙', place: '西街' }
   const shown = { ...theirs, organ: '农业局', time: '2026-05-03' }
   expect(takeNewer(theirs)).toEqual(shown)
+  // The form reads the document again before each attempt to save.
   expect(takeNewer(theirs)).toEqual(shown)
 })
 
@@ -70,6 +72,7 @@ test('what was stored although its answer was lost is no change any more', () =>
 })
 
 test('of the proposals, a draft gets only the time and place', () => {
+  // The name of the stored picture begins like a time, but nobody has proposed it.
   const { propose, write, proposedTimeAndPlace } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
   propose({ organ: '农业局', time: '2026-05-03 10:00' })
   propose({ place: '东街' }, { isPlace: true })

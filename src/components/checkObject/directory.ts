@@ -6,9 +6,9 @@ import { findListedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
 
 /**
- * Whether the party in the form is still the one with which the officer began, by its number, which the form requires. A
- * party with a credit code stays the same only with this code. A person without one may get a code, as long as his
- * identity number stays.
+ * Whether the number, which the form requires, is still that of the party with which the officer began. A party with a
+ * credit code stays the same only with this code. A person without one may get a code, as long as his identity number
+ * stays.
  */
 const keepsNumber = (before: Party, now: Party) =>
   partyCreditCode(before)
@@ -35,7 +35,7 @@ function changedEntry(entry: Party, changes: (keyof Party)[], now: Party): Check
   const { checkObjectsDirectoryId } = entry
   const next: Party = { ...entry, ...pickFields(changes, now), checkObjectsDirectoryId }
   next.supervisesTypeCode ||= now.supervisesTypeCode
-  // The form has the names of its own law types. If the entry keeps others, no names are sent.
+  // The form knows only the names of its own law types. If the entry keeps other types, no names are sent.
   const hasTypesOfForm = next.supervisesTypeCode === now.supervisesTypeCode
   return { ...objectOf(next), supervisesTypeNames: hasTypesOfForm ? now.supervisesTypeNames : undefined }
 }
@@ -51,6 +51,7 @@ export function directoryKeeper() {
     const checkObjectsDirectoryId = data?.checkObjectsDirectoryId || object.checkObjectsDirectoryId
     return { ...reply, data: { ...data, checkObjectsDirectoryId } }
   }
+  /** A function that creates an entry. After a lost answer, its next call changes that entry and adds no second one. */
   const newCreator = () =>
     creatorWithoutDoubles(saveEntry, ({ data: { checkObjectsDirectoryId } }) => ({ checkObjectsDirectoryId }))
   let create = newCreator()
@@ -58,7 +59,8 @@ export function directoryKeeper() {
   /**
    * Saves the party of a form. `before` is the party that was loaded into the form, `now` what stands there.
    * `askAndSend` first shows the officer what his changes replace in the directory, then calls `send`, and tells him of
-   * a failure. Answers the party for its record.
+   * a failure. `theirs` is the form with the directory's present values in the fields that he changed. Answers the party
+   * for its record.
    */
   return async (
     before: Party,
@@ -95,7 +97,6 @@ export function directoryKeeper() {
       reply = await (stored ? saveEntry(changedEntry(entry, changes, now)) : create(objectOf(party)))
       return reply
     }
-    // The present values of the fields that the officer is about to replace.
     const theirs = stored ? { ...now, ...pickFields(changes, entry) } : now
     await askAndSend(theirs, send)
     if (!reply || !ok(reply)) return { officerKnows: true }

@@ -7,7 +7,7 @@ import { isDownload } from '@/utils/http'
 /** A transparent dot, which is shown until the picture is loaded. */
 const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
-/** Stored HTML writes files as paths of the file service; older bodies leave out the first "/". */
+/** Stored HTML writes files as paths of the file service; older texts leave out the first "/". */
 const isFileServicePath = (address: string) => /^\/?file-server\//.test(address)
 
 /** Whether the address is that of a stored file that only a signed-in officer may load. */

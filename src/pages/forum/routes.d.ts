@@ -1,4 +1,4 @@
-interface SearchText {
+interface SearchArgs {
   searchKey?: string
 }
 
@@ -10,11 +10,11 @@ declare module '@/stack' {
     'pages/forum/pageDetail/commentDetail': { args: { answerId: string } }
     'pages/forum/pageDetail/replyDetail': { args: { commentId: string } }
     'pages/forum/pageDetail/inviteAnswer': { args: { questionId: string } }
-    'pages/forum/pageSearch/questionSearch': { args: SearchText }
-    'pages/forum/pageSearch/myQuestionSearch': { args: SearchText }
-    'pages/forum/pageSearch/myInviteSearch': { args: SearchText }
-    'pages/forum/pageSearch/myAttentionSearch': { args: SearchText }
-    'pages/forum/pageSearch/myAnswerSearch': { args: SearchText }
+    'pages/forum/pageSearch/questionSearch': { args: SearchArgs }
+    'pages/forum/pageSearch/myQuestionSearch': { args: SearchArgs }
+    'pages/forum/pageSearch/myInviteSearch': { args: SearchArgs }
+    'pages/forum/pageSearch/myAttentionSearch': { args: SearchArgs }
+    'pages/forum/pageSearch/myAnswerSearch': { args: SearchArgs }
   }
 }
 

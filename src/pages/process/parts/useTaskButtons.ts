@@ -105,7 +105,7 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
   /** Sends a decision. After a success the page closes, and the officer reads the text `success`. */
   async function sendDecision(decision: SentDecision, success = decision.success) {
     const reply = await withLoading(decision.request)
-    unanswered = reply.lost && decision
+    unanswered = reply.lost ? decision : undefined
     if (ok(reply)) finish(success)
     else tipFailure(reply, '提交失败')
   }

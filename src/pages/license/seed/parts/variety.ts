@@ -16,18 +16,18 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
   cropField,
   licenceChipAfter,
 }: VarietyChipOptions<R>) {
-  // `seedRecord` and `seedStopDetail` need a `modeId`. Without one, the first doesn't search for the key, and the second
-  // looks for an `id` instead of the `number`.
-  const sales = (flag: keyof R & string, text: string, registry: number): Chip<R> => ({
+  /** A chip to the filings about the variety. One page lists three kinds of filings; `typeId` chooses one. */
+  const filings = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
     flag,
     text,
     to: (record) => ({
       route: 'pages/license/seed/seedRecord',
       args: {
+        // Without a `modeId` the page doesn't search for the key.
         modeId: 1,
         searchKey: record.varietyName,
         cropName: String(record[cropField] ?? ''),
-        typeId: registry,
+        typeId,
       },
     }),
   })
@@ -37,6 +37,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
       text: '停止推广',
       to: (record) => ({
         route: 'pages/license/seed/seedStopDetail',
+        // Without a `modeId` the page looks for an `id` instead of the `number`.
         args: { modeId: 1, number: String(record[numberField]), navTitle: '停止推广' },
       }),
     },
@@ -51,8 +52,8 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
       text: '品种权保护',
       to: (record) => lookupLink('pages/license/seed/seedProtect', record.varietyName, '品种权保护'),
     },
-    sales('linkOperaconagen', '委托代销', 2),
-    sales('linkOperanotpack', '经营不分装', 3),
+    filings('linkOperaconagen', '委托代销', 2),
+    filings('linkOperanotpack', '经营不分装', 3),
   ]
   const licences = listChip<R>({
     flag: 'linkLicenses',
