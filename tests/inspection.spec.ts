@@ -87,7 +87,8 @@ test('an inspection from its number to its record, each step leading to the next
   await test.step('puts the shop on the list of good ones', async () => {
     const stars = result.getByRole('slider', { name: '信用等级' })
     const { width, height } = (await stars.boundingBox())!
-    await stars.tap({ position: { x: width - 20, y: height / 2 } })
+    const lastStar = { x: width - 20, y: height / 2 }
+    await stars.tap({ position: lastStar })
     // The stars are stored, but not the place on the list. It is offered again when the officer goes on once more.
     await app.fault(checklistApi.toRank, 500, { times: 1 })
     await result.getByRole('button', { name: '提交' }).tap()
@@ -114,14 +115,14 @@ test('an inspection from its number to its record, each step leading to the next
   })
 })
 
-test('a task is bound to the inspection that the address names, whichever was opened last', async ({
+test('a task is bound to the inspection that the page’s address names, whichever was opened last', async ({
   app,
 }) => {
   const officer = '13800000001'
   await app.as(officer)
   const hub = await app.open(`${PAGES}checkRecord`, { id: '1' })
   await expect(hub.getByText('已签字')).toBeVisible()
-  // The address names the inspection by JSON in which each "%" is written as "%25".
+  // The page's address names the inspection by JSON in which each "%" is written as "%25".
   const checkBill = JSON.stringify({ checklistId: '2', address: '100%' }).replaceAll('%', '%25')
   const tasks = await app.open(`${PAGES}workTask/workTask`, { checkBill })
   await tasks.getByRole('radio').first().tap()
@@ -163,8 +164,8 @@ test('an opinion that the officer has removed from his templates is no longer ch
 })
 
 /**
- * Opens a licence and takes its product along to what the officer does about it: `way` is an inspection, an
- * investigation or a fine on the spot.
+ * Opens a licence, and begins to proceed against its product. `way` is the menu's name for an inspection, an investigation
+ * or a fine on the spot.
  */
 async function takeFromLicence({ app, page }: { app: App; page: Page }, way: string) {
   await app.as('13800000001')
@@ -196,7 +197,10 @@ async function beginCheckFromLicence({ app, page }: { app: App; page: Page }) {
   return { hub, officers, products }
 }
 
-test('a licence’s product that gets lost on its way is sent again from the hub', async ({ app, page }) => {
+test('a licence’s product that couldn’t be sent to the new inspection is sent again from the hub', async ({
+  app,
+  page,
+}) => {
   // The page of the number fails to send the product. So does the hub, to which the officer then goes back.
   await app.fault(checkProductsApi.saveProductInfo, 503, { times: 2 })
   const { officers, products } = await beginCheckFromLicence({ app, page })
@@ -206,9 +210,12 @@ test('a licence’s product that gets lost on its way is sent again from the hub
   await expect(page.getByText('加载失败，点击重试')).toHaveCount(0)
 })
 
-test('a licence’s product is checked in the inspection that it led to, once', async ({ app, page }) => {
+test('an inspection that begins with a licence’s product has it to check, and only once', async ({
+  app,
+  page,
+}) => {
   const { hub, officers, products } = await beginCheckFromLicence({ app, page })
-  // The next steps don't lead over the page of the inspection, so the product has to be stored already.
+  // The next steps don't lead over the hub, so the product has to be stored already.
   expect(await products()).toHaveLength(1)
   await officers.getByRole('button', { name: '返回' }).tap()
   await expect(hub.getByText(/〕1号$/)).toBeVisible()
@@ -217,7 +224,10 @@ test('a licence’s product is checked in the inspection that it led to, once', 
   await expect(app.screen(`${PAGES}liveCheck/liveCheck`).getByText('共1个')).toBeVisible()
 })
 
-test('a licence’s product stands in the case that it led to', async ({ app, page }) => {
+test('a case that begins with a licence’s product names it, and the next case doesn’t', async ({
+  app,
+  page,
+}) => {
   await app.platform({ location: 'refused' })
   await takeFromLicence({ app, page }, '调查取证')
   await expect(page.getByRole('radio', { name: '兽药' })).toBeChecked()
@@ -228,7 +238,7 @@ test('a licence’s product stands in the case that it led to', async ({ app, pa
   await hub.getByText('录入基本信息').tap()
   await expect(app.screen('pages/invesEvidence/basicInfo/index')).toContainText('阿莫西林可溶性粉')
 
-  // The next case must not take the product over.
+  // A second case, begun without a licence.
   await page.goBack()
   await hub.getByRole('button', { name: '返回' }).tap()
   await app.screen('pages/invesEvidence/index').getByRole('button', { name: '新增' }).tap()
@@ -239,7 +249,7 @@ test('a licence’s product stands in the case that it led to', async ({ app, pa
   await expect(app.screen('pages/invesEvidence/basicInfo/index')).toContainText('选择违法产品')
 })
 
-test('an inspection that can’t be had is not taken for a new one, and nothing follows from it yet', async ({
+test('an inspection that didn’t load isn’t taken for a new one, and offers no step until it is loaded', async ({
   app,
   page,
 }) => {
@@ -281,12 +291,16 @@ test('a slow answer about an inspection that the officer has left doesn’t reac
 test.describe('while pages slide', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
-  test('a second tap on what closes a page misses what lies below it', async ({ app, page }) => {
+  test('the second tap of a double tap that closes a page doesn’t reach the page below', async ({
+    app,
+    page,
+  }) => {
     await app.as('13800000001')
     const hub = await app.open(`${PAGES}checkRecord`, { id: '2' })
     await hub.getByRole('button', { name: '检查地址' }).tap()
     await page.getByRole('button', { name: '继续修改' }).tap()
     const cancel = app.screen(`${PAGES}checkAddress/checkAddress`).getByRole('button', { name: '取消' })
+    // Taps nothing yet, but waits until the button stands still.
     await cancel.tap({ trial: true })
     const { x, y, width, height } = (await cancel.boundingBox())!
     const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)

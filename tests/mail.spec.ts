@@ -2,7 +2,10 @@ import { filesApi } from '@/api/file'
 import { mailMessageApi } from '@/api/mailMessage'
 import { expect, holdRequests, loseAnswer, test } from './app'
 
-test('an attachment on its way is waited for, and joins no other mail', async ({ app, page }) => {
+test('a mail can’t be sent before its attachment is uploaded, and a late attachment joins no other mail', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const home = await app.open('pages/mailbox/index')
   const sheet = home.getByRole('dialog', { name: '写邮件' })
@@ -66,6 +69,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
     await page.goBack()
     await expect(sheet).toBeHidden()
     letMailPass()
+    // One mail was there before.
     await expect(home.getByRole('button', { name: /已发送/ })).toContainText('2')
   })
 
@@ -75,17 +79,17 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
   })
 
   await app.as('13800000002')
-  const bench = await app.open('pages/index/index')
+  const workbench = await app.open('pages/index/index')
   // The app changes to the other officer only when it starts anew.
   await page.reload()
-  const tile = bench.getByRole('button', { name: /电子邮件/ })
+  const tile = workbench.getByRole('button', { name: /电子邮件/ })
   await expect(tile).toContainText('1')
 
   const centre = app.screen('pages/messageList/index')
   const message = centre.getByRole('article').filter({ hasText: '台账<模板>' })
   const mail = app.screen('pages/mailbox/detail')
   await test.step('the colleague opens the mail from his messages', async () => {
-    await bench.getByRole('button', { name: '消息' }).click()
+    await workbench.getByRole('button', { name: '消息' }).click()
     await expect(message.locator('.van-badge--dot')).toBeVisible()
     await message.getByRole('button', { name: '查看详情' }).click()
     await expect(mail.getByText('请按此填写')).toBeVisible()
@@ -124,6 +128,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
   await page.reload()
 
   await test.step('reads the answer', async () => {
+    // A draft is sent with "编辑:" before its title.
     await inbox.getByText('编辑:回复:台账<模板>').click()
     await expect(mail.getByText('已收到')).toBeVisible()
     // The answer quotes the first mail, with its sender.
@@ -180,7 +185,7 @@ test('messages are read one by one or all at once', async ({ app, page }) => {
   await expect(dots).toHaveCount(0)
 })
 
-test('a mail whose missing parts come as null is answered, forwarded and edited; a refusal that comes as a success keeps the letter', async ({
+test('a mail can be answered, forwarded and edited though its missing parts come as null, and a refused one keeps its text', async ({
   app,
   page,
 }) => {
@@ -193,44 +198,50 @@ test('a mail whose missing parts come as null is answered, forwarded and edited;
   const inbox = await app.open('pages/mailbox/mailList', { title: '收件箱' })
   await inbox.getByText('检查对象名单').click()
   const mail = app.screen('pages/mailbox/detail')
-  for (const action of ['回复', '转发']) {
-    await mail.getByRole('button', { name: action }).click()
-    const sheet = mail.getByRole('dialog', { name: action })
-    await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue(`${action}:检查对象名单`)
-    await sheet.getByRole('button', { name: '取消' }).click()
-  }
+  await test.step('begins to answer and to forward a mail', async () => {
+    for (const action of ['回复', '转发']) {
+      await mail.getByRole('button', { name: action }).click()
+      const sheet = mail.getByRole('dialog', { name: action })
+      await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue(`${action}:检查对象名单`)
+      await sheet.getByRole('button', { name: '取消' }).click()
+    }
+  })
 
   const drafts = await app.open('pages/mailbox/mailList', { title: '草稿箱' })
-  // Closes the mail from the inbox, which lies below.
+  // The mail is still open below the drafts. A new start of the app closes it.
   await page.reload()
-  await drafts.getByText('抽检结果说明').click()
-  await mail.getByRole('button', { name: '编辑' }).click()
-  const sheet = mail.getByRole('dialog', { name: '编辑' })
-  const text = sheet.getByRole('textbox', { name: '正文' })
-  await text.press('End')
-  await text.pressSequentially('编号已补')
-  await page.route(`**${mailMessageApi.saveMail.path}`, (route) => route.fulfill({ body: '发送失败' }), {
-    times: 1,
+  await test.step('edits a draft, and keeps its text when the back end refuses to send it', async () => {
+    await drafts.getByText('抽检结果说明').click()
+    await mail.getByRole('button', { name: '编辑' }).click()
+    const sheet = mail.getByRole('dialog', { name: '编辑' })
+    const text = sheet.getByRole('textbox', { name: '正文' })
+    await text.press('End')
+    await text.pressSequentially('编号已补')
+    // The back end refuses with a text alone, in an answer that is otherwise a success.
+    await page.route(`**${mailMessageApi.saveMail.path}`, (route) => route.fulfill({ body: '发送失败' }), {
+      times: 1,
+    })
+    await sheet.getByRole('button', { name: '发送' }).click()
+    await expect(page.getByText('发送失败')).toBeVisible()
+    await expect(text).toContainText('编号已补')
+    await sheet.getByRole('button', { name: '存为草稿' }).click()
+    await expect(mail).toHaveCount(0)
+    await expect(drafts.getByRole('article')).toHaveCount(1)
+    await drafts.getByRole('article').click()
+    await expect(mail.getByText('编号已补')).toBeVisible()
   })
-  await sheet.getByRole('button', { name: '发送' }).click()
-  await expect(page.getByText('发送失败')).toBeVisible()
-  await expect(text).toContainText('编号已补')
-  await sheet.getByRole('button', { name: '存为草稿' }).click()
-  await expect(mail).toHaveCount(0)
-  await expect(drafts.getByRole('article')).toHaveCount(1)
-  await drafts.getByRole('article').click()
-  await expect(mail.getByText('编号已补')).toBeVisible()
 
-  // Forwarding sends a new mail, and the draft stays.
-  await mail.getByRole('button', { name: '转发' }).click()
-  const forwarded = mail.getByRole('dialog', { name: '转发' })
-  await forwarded.getByText('收件人:').first().click()
-  const people = app.screen('pages/comPages/choosePeople')
-  await people.getByRole('button', { name: '执法一大队' }).last().click()
-  await people.getByRole('checkbox', { name: '周晓禾' }).click()
-  await people.getByRole('button', { name: '确认' }).click()
-  await forwarded.getByRole('button', { name: '发送' }).click()
-  await expect(forwarded).toBeHidden()
-  await mail.getByRole('button', { name: '返回' }).click()
-  await expect(drafts.getByRole('article')).toHaveCount(1)
+  await test.step('forwards the draft, which stays among the drafts', async () => {
+    await mail.getByRole('button', { name: '转发' }).click()
+    const forwarded = mail.getByRole('dialog', { name: '转发' })
+    await forwarded.getByText('收件人:').first().click()
+    const people = app.screen('pages/comPages/choosePeople')
+    await people.getByRole('button', { name: '执法一大队' }).last().click()
+    await people.getByRole('checkbox', { name: '周晓禾' }).click()
+    await people.getByRole('button', { name: '确认' }).click()
+    await forwarded.getByRole('button', { name: '发送' }).click()
+    await expect(forwarded).toBeHidden()
+    await mail.getByRole('button', { name: '返回' }).click()
+    await expect(drafts.getByRole('article')).toHaveCount(1)
+  })
 })

@@ -8,7 +8,7 @@ import { lazyFile } from '../server/files'
 import { shareSearchesAmongOfficers } from '../server/history'
 import { lawTypes } from './lawType'
 
-const clip = new URL('../sample/media/demo.mp4', import.meta.url)
+const sampleVideo = new URL('../sample/media/demo.mp4', import.meta.url)
 const RATE = 8000
 
 /**
@@ -39,7 +39,7 @@ function recording() {
 const makers: Record<string, (title: string, points: string[]) => Buffer | Promise<Buffer>> = {
   pdf: (title, points) => makePdf({ title, blocks: points.map((text) => ({ text, indent: true })) }),
   png: (title) => drawPicture(title, '#2e7d4f', 750, 500),
-  mp4: () => readFileSync(clip),
+  mp4: () => readFileSync(sampleVideo),
   wav: recording,
   txt: (title, points) => Buffer.from([title, ...points].join('\n')),
 }

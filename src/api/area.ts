@@ -6,14 +6,14 @@ export interface Area {
   name: string
 }
 
-interface PlacedArea extends Area {
+interface AreaWithLevel extends Area {
   /** Its level, from 1 for the nation. */
   type?: string
 }
 
-/** An area on the way to the check objects. */
+/** An area with the number of check objects that lie in it. */
 export interface ObjectsArea extends Area {
-  /** Its level, from 1 for the province, although `PlacedArea` counts from the nation. */
+  /** Its level, from 1 for the province, although `AreaWithLevel` counts from the nation. */
   type: string
   checkObjectCount?: number
 }
@@ -37,15 +37,19 @@ export interface Office {
 }
 
 export const areaApi = {
-  /** With a law type only the objects that are supervised under it are counted. */
+  /**
+   * The areas directly below the one with that id. With a law type only the objects that are supervised under it are
+   * counted.
+   */
   listByParentId: get<{ parentId: string; lawTypeCode?: string }, ObjectsArea[]>(
     SYS_PATH + '/sys/area/listByParentId',
   ),
+  /** The same areas without counts, also for somebody who isn't signed in. */
   listByParentIdTwo: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId2', {
     withoutLogin: true,
   }),
   /** The areas from the province down to the one with that id. */
-  listByAreaId: get<{ areaId: string }, PlacedArea[]>(SYS_PATH + '/app/sys/area/listByAreaId', {
+  listByAreaId: get<{ areaId: string }, AreaWithLevel[]>(SYS_PATH + '/app/sys/area/listByAreaId', {
     withoutLogin: true,
   }),
   /** The areas directly below the one with that id. */

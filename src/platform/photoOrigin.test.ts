@@ -15,19 +15,25 @@ test('a photo says when and where it was taken, and a plain picture says nothing
   expect(await photoOrigin(new Blob(['GIF89a']))).toEqual({})
 })
 
-/** Where the time and the six fractions of the place stand in the photo above. */
+/** Where the time and the place begin in the photo above. */
 const TIME_START = 122
 const PLACE_START = 142
+/** The place has six fractions: degrees, minutes and seconds, to the north and to the east. */
+const FRACTION_SIZE = 8
+const PLACE_END = PLACE_START + 6 * FRACTION_SIZE
 test.each([
   ['    :  :     :  :  ', 0],
   ['0000:00:00 00:00:00', 1],
   ['unknown            ', 1],
-])('a camera that writes "%s" and 0/%i for time and place says nothing', async (time, denominator) => {
-  const photo = Buffer.from(HEAD, 'base64')
-  photo.write(time, TIME_START)
-  for (let start = PLACE_START; start < PLACE_START + 48; start += 8) {
-    photo.writeUInt32LE(0, start)
-    photo.writeUInt32LE(denominator, start + 4)
-  }
-  expect(await photoOrigin(new Blob([photo]))).toEqual({})
-})
+])(
+  'a photo has no time and no place if its camera wrote "%s" and 0/%i for them',
+  async (time, denominator) => {
+    const photo = Buffer.from(HEAD, 'base64')
+    photo.write(time, TIME_START)
+    for (let start = PLACE_START; start < PLACE_END; start += FRACTION_SIZE) {
+      photo.writeUInt32LE(0, start)
+      photo.writeUInt32LE(denominator, start + 4)
+    }
+    expect(await photoOrigin(new Blob([photo]))).toEqual({})
+  },
+)

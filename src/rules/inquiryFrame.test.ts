@@ -7,8 +7,9 @@ const read = (question: string) =>
     .map((part) => part.text)
     .join('')
 
-it('reads back what was filled into a framing question, whatever it holds', () => {
-  const [first, , third, closing] = newFramingQuestions('青穗市农业农村局', '')
+it('the text that was filled into a question can be read back, whatever characters it has', () => {
+  const caseName = ''
+  const [first, , third, closing] = newFramingQuestions('青穗市农业农村局', caseName)
   for (const text of ['某局', 'a}b${c}\n<b>&"100%"']) {
     const asked = fillIn(first.question, text)
     expect(filledText(asked)).toBe(text)
@@ -17,6 +18,7 @@ it('reads back what was filled into a framing question, whatever it holds', () =
     )
     expect(framingIndex(asked)).toBe(0)
   }
+  // The third question has no place for a text.
   expect(fillIn(third.question, 'x')).toBe(third.question)
   // The closing question stores a key of `waysToRead`: 2 is 已向你宣读.
   expect(read(fillIn(closing.question, '2'))).toContain('以上是本次询问情况记录，已向你宣读。如果')

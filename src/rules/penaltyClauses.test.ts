@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { clauseText, clauseToSend, withClauses } from './penaltyClauses'
+import { BASIS, clauseText, clauseToSend, DISCRETION, VIOLATED, withClauses } from './penaltyClauses'
 
-it('a clause of the library is named, one that was changed or typed stands as it was written', () => {
+it('a clause from the law library is cited by its law and article, a changed or typed one as the officer wrote it', () => {
   const article = { code: '1', lawName: '《甲法》', articleNo: '第一条', splitContent: '应当建账。' }
   const handTyped = { code: '', lawName: '', articleNo: '', splitContent: '' }
   const clauses = [
@@ -12,13 +12,14 @@ it('a clause of the library is named, one that was changed or typed stands as it
     { ...handTyped, lawRegulationsFull: '乙规&%#"》' },
   ]
   expect(clauseText(clauses)).toBe('《甲法》第一条、《甲法》第一条第二款、乙规&%#"》')
-  expect(clauseText(clauses.slice(0, 1), true)).toBe('《甲法》第一条:“应当建账。”')
+  const withTextOfArticle = true
+  expect(clauseText(clauses.slice(0, 1), withTextOfArticle)).toBe('《甲法》第一条:“应当建账。”')
   // Other back ends write a clause of the library in these forms.
   for (const lawRegulationsFull of ['应当建账。', '甲法第一条', '《甲法》第一条：“应当建账。”'])
     expect(clauseText([{ ...article, lawRegulationsFull }])).toBe('《甲法》第一条')
 })
 
-it('stored clauses get types and common field names, and the laws in sent ones get title marks', () => {
+it('clauses of all three lists are sent with their type and the same fields, and a law from the library between title marks', () => {
   const { violated, basis, standards, discretion } = withClauses({
     violateClauseList: [{ code: '7', lawName: '甲法', articleNo: '第一条', splitContent: '应当建账。' }],
     basisClauseList: [{ lawRegulationsFull: '乙规' }],
@@ -28,16 +29,16 @@ it('stored clauses get types and common field names, and the laws in sent ones g
   })
   expect([...violated, ...basis, ...standards].map(clauseToSend)).toEqual([
     {
-      type: 1,
+      type: VIOLATED,
       code: '7',
       lawName: '《甲法》',
       articleNo: '第一条',
       splitContent: '应当建账。',
       lawRegulationsFull: '应当建账。',
     },
-    { type: 2, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: '乙规' },
+    { type: BASIS, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: '乙规' },
     {
-      type: 3,
+      type: DISCRETION,
       code: '3',
       lawName: '《丙基准》',
       articleNo: '',

@@ -7,6 +7,7 @@ test.each([
   [tool.isEmpty('　 '), true],
   [tool.isEmpty('0'), false],
   [tool.isEmpty([]), true],
+  // `show` is true if the number is refused. With `true`, a range of numbers is accepted, too.
   [tool.noCheck('12-3', true).show, false],
   [tool.noCheck('012-3', true).showMsg, '案号必须为正整数-正整数'],
   [tool.noCheck('12-3').showMsg, '案号必须为正整数'],
@@ -33,6 +34,7 @@ test.each([
   [tool.arrayToMoreArr([1, 2, 3], 2), [[1, 2], [3]]],
   [validate.isEmail('a-b@farm.com.cn'), true],
   [validate.isEmail('zhang.san@163.com'), true],
+  // After its last point an address has three letters at most.
   [validate.isEmail('a@farm.info'), false],
   [validate.checkPhone('（0839）3261234'), true],
   [validate.pwdType('Zhifa@2026'), true],
@@ -40,7 +42,7 @@ test.each([
   [validate.pwdContinuous('Zhifa@2026'), false],
   [validate.pwdContinuous('x345'), true],
   [validate.pwdContinuous('x111'), true],
-])('case %#', (result, expected) => {
+])('the helpers that screens share answer what row %# says', (result, expected) => {
   expect(result).toEqual(expected)
 })
 
@@ -62,21 +64,21 @@ test.each(['UTC', 'Asia/Shanghai', 'America/Bogota'])('dates there and back are 
     expect(tool.formatUnixTimeToDatetime(Date.now(), true)).toBe(
       `2024-03-01 ${String(hour).padStart(2, '0')}:07`,
     )
-    // In place of a `Date`, the present time is written.
+    // `formatTime` can't read a `Date`, and writes the present time instead.
     expect(formatTime(new Date(0))).toBe('2024-03-01')
     expect(tool.getYears(2)).toEqual([2024, 2023])
   }
   expect(tool.formatUnixTimeToDatetime('别的')).toBe('别的')
 })
 
-test('a long caption is drawn in lines, its letters whole', () => {
+test('a long caption is broken into lines, but never within a rare letter that is stored as two characters', () => {
   const drawnLines: unknown[] = []
   const canvas = {
     measureText: () => ({ width: 10 }),
     fillText: (...line: unknown[]) => void drawnLines.push(line),
   }
   tool.canvasFillTextChangeLine(canvas, '广元𠮷田镇', 5, 8, 20, 12)
-  // Only in the first line the first letter counts, so the second line may be one letter wider.
+  // The width of a further line is measured without its first letter, so that line may be one letter wider.
   expect(drawnLines).toEqual([
     ['广元', 5, 8],
     ['𠮷田镇', 5, 20],

@@ -28,12 +28,14 @@ const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proo
   onDelete: products.onDelete,
 })
 
+/** Answers the first values of a new voucher, from its case. */
 answer(proofSamplingApi.dataBack, ({ params, user }) => {
   const caseInfo = requireCaseInfo(params, user)
   const objectName = partyName(caseInfo.party)
   return {
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
+    // How the voucher addresses the party: 你 or 你单位.
     enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
     // In spite of its name, this field holds the illegal acts.
     caseName: caseInfo.acts.join(','),

@@ -37,7 +37,7 @@ function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: L
     .join('\n')
 }
 
-/** The text of a row: `words` has one for each stored code, and `none` stands for a missing value. */
+/** The value of a row as text. If the record holds a code, the row's `words` say what it means. */
 function valueOf(
   row: Exclude<Row, { heading: string } | { opinion: string }>,
   values: Values,

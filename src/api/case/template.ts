@@ -2,7 +2,7 @@ import { get, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
 
-/** The records for whose long text templates are kept. */
+/** The kinds of records whose long text can be filled in from a template. */
 export type TemplateKind = 'siterecord' | 'sealrecord'
 
 export interface TemplateQuestion {
@@ -15,7 +15,7 @@ export interface TemplateQuestion {
 }
 
 /** A type of evidence in a template for extraction sheets. */
-interface TemplateClass {
+interface EvidenceTypeInTemplate {
   gpTemplateId: string
   classifyName: string
   classifyOrderNo: number
@@ -30,9 +30,10 @@ export interface Template {
   content?: string
   questionCount?: number
   questionVOList?: TemplateQuestion[]
-  imageVOList?: TemplateClass[]
+  imageVOList?: EvidenceTypeInTemplate[]
 }
 
+/** What a new template says beside its text or its questions. */
 export interface TemplateHead {
   /** "inquiry": the questions of an inquiry. "spot_fact": the facts of a fine on the spot. */
   officialDoc: TemplateKind | 'inquiry' | 'spot_fact'
@@ -53,7 +54,10 @@ export interface NewTemplate extends TemplateHead {
 const TEMPLATE = LAW_PATH + '/app/template/'
 
 export const templateApi = {
-  /** The templates that the officer may use: his own, those of his unit, and the official ones, whatever the case. */
+  /**
+   * The templates that the officer may use: his own, those of his unit, and the official ones. They are the same for
+   * every case, though the query names one.
+   */
   myList: get<PageQuery & CaseReference & { officialDoc: TemplateHead['officialDoc'] }, Page<Template>>(
     TEMPLATE + 'main/gpTemplate/myList',
   ),

@@ -19,8 +19,11 @@ const NO = 2
  */
 export function useSeal(about: DocumentToSeal) {
   const { writId, writCode } = about
-  /** Used only for documents of an investigation. Their title doesn't change while this button is shown. */
-  const request = sealRequest(about)
+  /**
+   * Keeps the title that the document has now, so it serves only documents of an investigation: the title of a fine on
+   * the spot may still change.
+   */
+  const requestForInvestigation = sealRequest(about)
   /** The first answer about the seal has come, even if it was a failure: a tap then asks again. */
   const hasAnswer = ref(false)
   /** Somebody has asked for the seal, or the document is sealed. */
@@ -42,7 +45,7 @@ export function useSeal(about: DocumentToSeal) {
   onShow(loadState)
 
   async function tap() {
-    // Read only now, because the number in the title may have changed.
+    // The title is read at each tap, because the number in it may have changed.
     const { signTitle, gpId, simpleId } = about
     const state = await withLoading(loadState())
     if (!ok(state)) return tipFailure(state, '查询失败')
@@ -57,7 +60,7 @@ export function useSeal(about: DocumentToSeal) {
     if (!hasSeal) return choose(PROMPT, { type: promptTypes.noSeal })
     // Only documents of an investigation have a `gpId`.
     if (gpId && backEndDecidesSealing) {
-      if (await withLoading(request(sealModes.asBackEndDecides))) applied.value = true
+      if (await withLoading(requestForInvestigation(sealModes.asBackEndDecides))) applied.value = true
       return
     }
     const answer = await choose(PROMPT, {

@@ -57,7 +57,7 @@ interface Rules {
   single: boolean
   /**
    * Only officers of the case can be chosen. Unless `single` or `unrestricted` is set, those who made or edited the
-   * document can't be taken out.
+   * document (`isCreateUser`) can't be taken out.
    */
   onlyOfCase: boolean
   /**
@@ -71,7 +71,7 @@ interface Rules {
   askNumber(officer: LawPerson): Promise<string | undefined>
 }
 
-/** The officers chosen so far. `chosenBefore` are those who were chosen before. */
+/** The officers who are chosen on a screen. At first these are `chosenBefore`. */
 export function useChosenOfficers(
   chosenBefore: ListedOfficer[],
   { single, unrestricted, needsNumber, onlyOfCase, askNumber }: Rules,
@@ -114,7 +114,7 @@ export function useChosenOfficers(
       if (isLocked(officer.userId)) return
       if (firstLacksNumber.value && !single) return askNumberOfFirst()
       if (isChosen(officer.userId)) {
-        // A tap doesn't undo a single choice: the officer taps another one, or removes it by the bar below.
+        // Where one officer is chosen, a second tap on him doesn't take him out. The bar at the foot does that.
         if (!single) remove(officer.userId)
         return
       }

@@ -15,8 +15,8 @@ async function fetchWorker() {
 }
 
 /**
- * On an old web view the page does the worker's work. The functions that such a view lacks were loaded into the page
- * only, and a worker wouldn't have them.
+ * On an old web view the page does the worker's work: pdf.js starts no worker if it finds `pdfjsWorker`. The functions
+ * that such a view lacks were loaded into the page only, and a worker wouldn't have them.
  */
 async function workInPage() {
   const page = globalThis as { pdfjsWorker?: unknown }

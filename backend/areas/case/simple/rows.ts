@@ -17,7 +17,8 @@ interface Licence {
   kind: string
   values: Values
   /**
-   * The fields whose tick an officer took away. The ticks are only shown and stored: papers have unticked fields, too.
+   * The fields whose tick an officer took away. They are stored only so that the form shows the ticks again: papers
+   * print unticked fields, too.
    */
   unticked: string[]
 }
