@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename } from 'node:path'
 import * as vant from 'vant'
 
-const file = 'src/components.d.ts'
+const declarationFile = 'src/components.d.ts'
 
 interface Widget {
   name: string
@@ -49,5 +49,6 @@ ${lines.join('\n')}
 }
 `
   // An unchanged file keeps its date, so that nothing is checked or built anew.
-  if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text)
+  if (!existsSync(declarationFile) || readFileSync(declarationFile, 'utf8') !== text)
+    writeFileSync(declarationFile, text)
 }

@@ -2,7 +2,12 @@ import { commonApi } from '@/api/common'
 import type { Route } from '@/stack/pageTable'
 import { expect, test } from './app'
 
-test('an expired login is told in a prompt that only its button leaves', async ({ app, page }) => {
+/** What holds on every screen: the ways in and out, the keyboard, and what an officer sees when loading fails. */
+
+test('an officer whose login has expired is told so in a prompt, which closes only by its button', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   await app.fault(commonApi.getConfig, 401, { text: '登录 100% & 已过期' })
   await app.open('pages/index/index')
@@ -15,7 +20,9 @@ test('an expired login is told in a prompt that only its button leaves', async (
   await expect(app.screen('pages/index/index')).toHaveCount(0)
 })
 
-test('a screen opened by its address can be left, also one that needs no login', async ({ app }) => {
+test('the way back from a screen opened by its address leads to the workbench, or to the login page', async ({
+  app,
+}) => {
   const leave = () => app.screen('pages/privacy/index').getByRole('button', { name: '返回' }).click()
   await app.open('pages/privacy/index', { type: '1' })
   await leave()
@@ -46,10 +53,10 @@ test('a page that the officer has left while it was loading does not tell him th
   await app.as('13800000001')
   const workbench = await app.open('pages/index/index')
   await expect(workbench).toContainText('待办工作')
-  let fail = () => {}
-  const hasLeft = new Promise<void>((resolve) => (fail = resolve))
+  let failLoading = () => {}
+  const isToFail = new Promise<void>((resolve) => (failLoading = resolve))
   await page.route(/assets\/.*\.js$/, async (route) => {
-    await hasLeft
+    await isToFail
     await route.abort()
   })
   const loading = page.waitForRequest(/assets\/.*\.js$/)
@@ -58,14 +65,14 @@ test('a page that the officer has left while it was loading does not tell him th
   await page.goBack()
   // The app notes the failure here just before it would tell the officer.
   const noted = page.waitForEvent('console', (message) => message.text().includes('dynamically imported'))
-  fail()
+  failLoading()
   await noted
   // A message would come with the next turn of the page's script.
   await page.evaluate(() => new Promise((next) => setTimeout(next, 100)))
   await expect(page.getByText('网络')).toHaveCount(0)
 })
 
-test("keys bring a row's hidden button into view, and only while they are at it", async ({ app, page }) => {
+test("a row's hidden button comes into view while the keyboard has reached it", async ({ app, page }) => {
   await app.as('13800000001')
   const cases = await app.open('pages/invesEvidence/index')
   const row = cases.locator('.paged-row').first()
@@ -87,7 +94,7 @@ test('a row opens by Enter as it does by a tap, and only once', async ({ app, pa
   await expect(page.locator('[data-route]')).toHaveCount(3)
 })
 
-/** Screens that load what they show, and a part of that. */
+/** Screens that load what they show, each with a text that stands there only once it is loaded. */
 const loadingScreens: [route: Route, args: Record<string, string>, content: string][] = [
   ['pages/invesEvidence/imgEvid/custormSort', {}, '添加证据类型'],
   ['pages/invesEvidence/basicInfo/index', { id: '1' }, '执法类别'],
@@ -102,7 +109,7 @@ const loadingScreens: [route: Route, args: Record<string, string>, content: stri
   ['pages/register/selectPosition', {}, '大队长'],
 ]
 
-test('what a screen shows is asked for again where it did not come', async ({ app, page }) => {
+test('a screen whose data did not come offers to load them again', async ({ app, page }) => {
   await app.as('13800000001')
   // Some of the screens belong to the case that is open.
   await expect(await app.open('pages/invesEvidence/add', { id: '1' })).toContainText('上传证据提取单')

@@ -5,7 +5,7 @@ import { FILE_PATH } from '@/api/paths'
 import { expect, test } from './app'
 import { tapTwice } from './fingers'
 
-test('facts are asked for, changed, left half-way, written word by word and handed back', async ({
+test('an officer answers questions about a fine on the spot, and takes over the facts that the assistant writes', async ({
   app,
   page,
 }) => {
@@ -87,12 +87,13 @@ test('facts are asked for, changed, left half-way, written word by word and hand
     await expect(facts.getByPlaceholder('请输入违法事实')).toHaveValue(/处罚地点：西街3号/)
   })
 
+  // The clause was chosen, so it stands in the list. `violateClause` holds typed clauses only.
   const { data } = await app.call(onsitePunishApi.detail, '13800000001', { id: '1' })
   expect(data).toMatchObject({ punishLocation: '西街3号', violateClause: null })
   expect(data.violateClauseList).toHaveLength(1)
 })
 
-test('a form is filled in for a record on site, whose text is copied when no page waits for it', async ({
+test('an officer answers questions about a record on site, and copies the text because no page waits for it', async ({
   app,
   page,
   context,
@@ -106,6 +107,7 @@ test('a form is filled in for a record on site, whose text is copied when no pag
     place: '东街12号',
     lawUserDTOList: [{ userId: '1' }, { userId: '2' }],
   }
+  // The type wants the officers' names too, but their ids are enough.
   const { data: record } = await app.call(proofSiterecordApi.save, '13800000001', newRecord as never)
   const chat = await app.open('pages/comPages/aimake/aiMake', {
     aiModule: 'gp_proof_siterecord',
@@ -119,6 +121,7 @@ test('a form is filled in for a record on site, whose text is copied when no pag
     await expect(chat.getByLabel('违法地点')).toHaveValue('东街12号')
     await press('确定')
     await expectQuestion('检查的是什么场所？')
+    // The <b> has to stay text wherever the answer is shown.
     await chat.getByPlaceholder('请输入你的问题或需求').pressSequentially('农资<b>仓库')
     await press('发送')
     await expectQuestion('哪些执法人员参加了检查？')
@@ -133,7 +136,7 @@ test('a form is filled in for a record on site, whose text is copied when no pag
     await chat.getByLabel('当事人').pressSequentially('陆耕原')
     // The party has signed the record meanwhile.
     const litigantSign = `${FILE_PATH}/file/download?uploadPath=evidenceSign/1.png`
-    await app.call(proofSiterecordApi.save, '13800000001', { id: record.id, litigantSign } as never)
+    await app.call(proofSiterecordApi.save, '13800000001', { id: record.id, litigantSign })
     await press('确定')
     await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
     await expect(chat.getByLabel('当事人')).toHaveValue('陆耕原')
@@ -161,6 +164,7 @@ test('a form is filled in for a record on site, whose text is copied when no pag
     await expectQuestion('产品是怎样购进的？')
     await chat.getByLabel('进货日期').fill('2026-11-02')
     await chat.getByLabel('进货数量').pressSequentially('20袋')
+    // An answer that isn't sent yet outlives a restart of the app.
     await page.reload()
     await expect(chat.getByLabel('进货数量')).toHaveValue('20袋')
     await chat.getByRole('radio', { name: '无' }).click()
@@ -178,6 +182,7 @@ test('a form is filled in for a record on site, whose text is copied when no pag
     await expectQuestion('供货单位的全称是什么？')
     const skip = chat.getByRole('button', { name: '跳过' })
     await expect(skip).toBeEnabled()
+    // A double tap skips only one question.
     await tapTwice(page, skip, aiDialogApi.next)
     await expectQuestion('涉案物品放在什么位置？')
     await press('跳过')

@@ -128,6 +128,7 @@ answer(redBlackListApi.addRedAndBlackList, ({ params, user }) =>
   addToList(params.objectId, params.type, user),
 )
 
+/** The object's inspections, with what they found and the papers about them. */
 answer(redBlackListApi.InspectList, ({ params, user }) => {
   const object = requireObject(params.checkObjectsDirectoryId, user)
   return inspectionsOf(object.checkObjectsDirectoryId).map((one) => ({
@@ -143,8 +144,8 @@ answer(redBlackListApi.InspectList, ({ params, user }) => {
 
 /**
  * The four rules for a list, of which the first is enabled: by the object's credit level, by the results of its last
- * inspections, by either of the two, or by both together. `ruleList` holds alternatives, each with conditions that must
- * all be met.
+ * inspections, by either of the two, or by both together. The `ruleList` of a rule holds its alternatives. Each is
+ * a list of conditions as JSON, which must all be met.
  */
 function usualRules(level: number, count: number): RedBlackSettingRow[] {
   const byLevel = { threshold: level }
@@ -178,10 +179,10 @@ function formOf(rows: RedBlackSettingRow[]) {
   return JSON.stringify(rows.map(({ ruleList }) => ruleList.map(formOfRule)))
 }
 /**
- * Whether the rules of a list are built like the usual ones, which are the same for both lists but for their thresholds.
- * With any others, nobody in the unit could open its settings any more.
+ * Whether the rules of a list differ from the usual ones in nothing but their thresholds. With any others, nobody in
+ * the unit could open its settings any more.
  */
-function areRules(rows: RedBlackSettingRow[]) {
+function haveUsualForm(rows: RedBlackSettingRow[]) {
   try {
     return formOf(rows) === formOf(usualSetting.redSetting)
   } catch {
@@ -208,7 +209,7 @@ function qualifies(rule: RedBlackSettingRow, type: ListType, object: CheckObject
   return [byLevel, byCount, byLevel || byCount, byLevel && byCount][rule.settingType - 1]
 }
 
-const enabledIn = (setting: RedBlackSetting, type: ListType) =>
+const enabledRule = (setting: RedBlackSetting, type: ListType) =>
   setting[`${type}Setting`].find((row) => row.status === 1)
 
 /**
@@ -219,7 +220,7 @@ export function listingOfferFor(object: CheckObject, user: Account): ListingOffe
   if (isTrialAccount(user)) return
   const setting = settings.get(user.unitId) ?? usualSetting
   for (const type of ['black', 'red'] as const) {
-    const rule = enabledIn(setting, type)
+    const rule = enabledRule(setting, type)
     if (!rule || !qualifies(rule, type, object)) continue
     // The black list comes first. An object that stands on it and still qualifies isn't offered for the red one.
     if (listTypeOf(object.checkObjectsDirectoryId) === type) return
@@ -236,14 +237,14 @@ answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? 
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   refuseTrialAccount(user)
   const { redSetting, blackSetting } = params
-  if (!areRules(redSetting) || !areRules(blackSetting)) refuse('上榜规则有误')
+  if (!haveUsualForm(redSetting) || !haveUsualForm(blackSetting)) refuse('上榜规则有误')
   const storedSetting = settings.get(user.unitId)
   refuseIfChanged(storedSetting, params.updateTime, user)
   settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })
   // The black list comes first: it gets an object to which both rules apply.
   for (const type of ['black', 'red'] as const) {
-    const rule = enabledIn(params, type)
-    const formerRule = enabledIn(storedSetting ?? usualSetting, type)
+    const rule = enabledRule(params, type)
+    const formerRule = enabledRule(storedSetting ?? usualSetting, type)
     if (!rule || (formerRule && listingRuleText(rule, type) === listingRuleText(formerRule, type))) continue
     // A changed rule lists only objects that never stood on a list, so that it undoes no decision of an officer.
     const qualified = objectsLookedAfter(user).filter(

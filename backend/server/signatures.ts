@@ -4,8 +4,8 @@ import { signatureMark } from '@/rules/signatureMark'
 import { refuse } from './answer'
 
 /**
- * The marks of the signatures that the officer has agreed to lose by his change, as the running request names them.
- * Undefined for other apps, which don't name any: their changes are never refused for a signature.
+ * The marks (`signatureMark`) of the signatures that the officer has agreed to lose by his change, as the running
+ * request names them. Undefined for other apps, which don't name any: their changes are never refused for a signature.
  */
 export const givenUpSignatures = new AsyncLocalStorage<string[] | undefined>()
 
@@ -16,9 +16,9 @@ export const givenUpSignatures = new AsyncLocalStorage<string[] | undefined>()
 export function refuseUnlessMayLoseSignatures<T>(fields: (keyof T)[], before: T, after: T) {
   const givenUp = givenUpSignatures.getStore()
   if (!givenUp) return
-  const removed = fields
+  const removedSignatures = fields
     .filter((field) => before[field] && !after[field])
     .map((field) => String(before[field]))
-  const signatures = removed.filter((signature) => !givenUp.includes(signatureMark(signature)))
-  if (signatures.length) refuse('当事人已签字，请核对后再修改', SIGNED_SINCE, { signatures })
+  const notGivenUp = removedSignatures.filter((signature) => !givenUp.includes(signatureMark(signature)))
+  if (notGivenUp.length) refuse('当事人已签字，请核对后再修改', SIGNED_SINCE, { signatures: notGivenUp })
 }

@@ -50,7 +50,7 @@ export interface AuditRecord {
   businessSpeciality: string
   /** The short names of these law types, in the same order. */
   businessSpecialityDesc?: string
-  /** Stored paths of the pictures that support it, joined by ",". */
+  /** Stored paths of the pictures that support the application, joined by ",". */
   reviewData: string
 }
 
@@ -60,8 +60,8 @@ export const authApi = {
     withoutLogin: true,
   }),
   /**
-   * The number of a phone whose carrier is only simulated. With a real carrier, the service at `APP_CARRIER_URL`
-   * answers instead.
+   * The number of the phone, as its carrier confirms it. The app asks here only if `APP_CARRIER_URL` names no service
+   * of the carrier.
    */
   phoneLogin: post<{ access_token: string; openid: string }, { phoneNumber: string }>(
     AUTH_PATH + '/user/phoneLogin',

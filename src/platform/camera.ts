@@ -64,8 +64,8 @@ export async function photographCard() {
   const video = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
   const stream = await navigator.mediaDevices?.getUserMedia({ video }).catch(() => undefined)
   if (!stream) return takePhoto()
-  const ifClosed = undefined
-  return askLayer<File | undefined>(layer, ifClosed, { stream })
+  const answerIfClosed = undefined
+  return askLayer<File | undefined>(layer, answerIfClosed, { stream })
 }
 
 /**

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { separateRefused } from './fileChooser'
 import { safeName } from './phoneFiles'
 
-test('chosen files of a wrong format or size are refused with the reason', () => {
+test('files of a wrong format or size are refused with the reason, and those beyond the limit are left out', () => {
   const file = (name: string, bytes = 1) => new File(['x'.repeat(bytes)], name)
   const chosen = [
     file('现场.JPG'),
@@ -25,7 +25,7 @@ test('chosen files of a wrong format or size are refused with the reason', () =>
   ])
 })
 
-test('a name from outside stays in its folder', () => {
+test('a file name that came from outside cannot lead into another folder', () => {
   expect(['../../a.apk', '检查:记录?.pdf', '..', '.env'].map(safeName)).toEqual([
     '_.._a.apk',
     '检查_记录_.pdf',

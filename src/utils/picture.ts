@@ -21,11 +21,11 @@ export function drawPart(picture: CanvasImageSource, part: Part, size: Size = pa
   pen.fillRect(0, 0, width, height)
   pen.drawImage(picture, part.left, part.top, part.width, part.height, 0, 0, width, height)
   return new Promise((done, fail) => {
-    const takePhoto = (blob: Blob | null) => {
+    const onEncoded = (blob: Blob | null) => {
       if (blob) done(new File([blob], 'photo.jpg', { type: blob.type }))
       else fail(new Error('No picture'))
     }
-    canvas.toBlob(takePhoto, 'image/jpeg', 0.9)
+    canvas.toBlob(onEncoded, 'image/jpeg', 0.9)
   })
 }
 
@@ -49,5 +49,5 @@ async function shrink(file: Blob, maxSide: number): Promise<File> {
 /** A photo as it is sent: large enough to read a label in it, small enough for a slow network. */
 export const shrinkForSending = (file: Blob) => shrink(file, 2400)
 
-/** A photo for a tile of a grid. Drawn whole, each photo would take 17 MB of memory. */
+/** A photo for a tile of a grid. In the size in which it is sent, each would take some 17 MB of memory. */
 export const shrinkForTile = (file: Blob) => shrink(file, 400)

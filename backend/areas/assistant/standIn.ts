@@ -82,8 +82,9 @@ function talk(socket: WebSocket, request: FastifyRequest) {
     timer = setInterval(() => {
       if (index >= breakIndex) return socket.terminate()
       const isLast = index === words.length - 1
-      const status = index === 0 ? FIRST : MIDDLE
-      send(frame(isLast ? LAST : status, words[index]))
+      let status = index === 0 ? FIRST : MIDDLE
+      if (isLast) status = LAST
+      send(frame(status, words[index]))
       index++
       if (isLast) clearInterval(timer)
     }, PACE)

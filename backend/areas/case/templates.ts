@@ -12,7 +12,7 @@ import type { Account } from '../accounts'
 
 /** A template as it is stored. */
 interface Template extends ShownTemplate {
-  /** The kind of text that it is for, such as "inquiry" for the questions of an inquiry. */
+  /** What it is for, such as "inquiry" for the questions of an inquiry, or "image" for extraction sheets. */
   officialDoc: string
   /**
    * The items that a template for extraction sheets proposes, each with its class. `type` is the form of the evidence,
@@ -70,13 +70,15 @@ export const templateRow = ({ id, templateName, limitCtrl, questionVOList }: Tem
 
 answer(templateApi.myList, ({ params, user }) => {
   const usable = templates.filter((one) => one.officialDoc === params.officialDoc && mayUse(one, user))
-  return page(usable.reverse(), params, templateRow)
+  const newestFirst = usable.reverse()
+  return page(newestFirst, params, templateRow)
 })
 
 answer(templateApi.queryById, ({ params, user }) => {
   const template = templates.get(params.id)
   if (!template || !mayUse(template, user)) refuse('模板不存在')
   if (!template.slots) return template
+  // Of the evidence in `slots` the app shows only the classes, each once.
   const classNames = [...new Set(template.slots.map((one) => one.classifyName))]
   const imageVOList = classNames.map((classifyName, i) => ({
     gpTemplateId: template.id,

@@ -313,7 +313,7 @@ export function stopPlanApproval(procInsId: string, user: Account) {
   if (process.state === 'running') withdrawProcess(process, user)
 }
 
-/** Starts the approval of a saved plan. `savePlan()` has answered what names the plan and its process. */
+/** Starts the approval of a saved plan. The plan and its process are named as `savePlan()` has answered them. */
 export function startPlanApproval(
   { procDefKey, businessTable, businessId, title }: ProcessStart,
   user: Account,

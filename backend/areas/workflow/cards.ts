@@ -23,7 +23,7 @@ interface CardOpinion {
   taskId: string
   field: string
   html: string
-  /** Others were told the opinion. It then stays beside a later one from the same task, which otherwise replaces it. */
+  /** Others were told the opinion, so a later one from the same task is added. Otherwise the later one replaces it. */
   heard?: boolean
 }
 
@@ -113,6 +113,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       cards.save({ id, said: said.map((one) => (isOwn(one) ? { ...one, heard: true } : one)) })
     },
     takenBack({ instance, undone }) {
+      // The opinions that were given in the undone tasks no longer count.
       const { id, said = [] } = cards.get(instance.businessId)!
       const undoneIds = undone.map((task) => task.id)
       cards.save({ id, said: said.filter((one) => !undoneIds.includes(one.taskId)) })
@@ -125,8 +126,8 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
    */
   function requireWritable(stored: Card | undefined, user: Account) {
     if (stored && hasProcess(table, stored.id)) {
-      const { step, taskId } = requireWaitingStep(table, stored.id, user)
-      return { writable: step.writes ?? [], taskId }
+      const { step: waitingStep, taskId } = requireWaitingStep(table, stored.id, user)
+      return { writable: waitingStep.writes ?? [], taskId }
     }
     if (stored && stored.userId !== user.id) forbid()
     return { writable: startFields, taskId: '' }

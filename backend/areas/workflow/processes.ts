@@ -39,6 +39,7 @@ export interface ProcessKind {
 export const DOCUMENT_FORM = '/processForm/generalProgram/docPreview'
 
 export const agreeButton = ['_flow_agree', '同意'] as const
+/** They store the officer's opinion as a template, and fill in a stored one. */
 export const templateButtons = [
   ['add_template', '存为模板'],
   ['import_template', '导入模板'],
@@ -78,6 +79,7 @@ export function addProcess(kind: ProcessKind) {
 
 export function stepOf({ steps, startFields }: ProcessKind, key: string): Step | undefined {
   if (key !== START) return steps.find((step) => step.key === key)
+  // Only a starter with fields to correct gets a returned process back. Without them the process ends.
   const buttons: Step['buttons'] = startFields ? [['custom_agree', '重新提交']] : []
   return { key, name: '发起申请', writes: startFields, buttons }
 }

@@ -27,7 +27,7 @@ export interface ConfirmationNotice {
   linkPhone: string
   /** The products as other clients send them with the notice. The app saves each by `proSave`. */
   prodList: Partial<ConfirmedProduct>[]
-  /** The products as they are answered. */
+  /** The products as the back end answers them. */
   proofProdConfirProdVO: Partial<ConfirmedProduct>[]
   /** The form sends 2 with every save. */
   status: number

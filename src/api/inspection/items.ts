@@ -4,12 +4,13 @@ import { LAW_PATH } from '../paths'
 /** "1" concerns the inspected party itself, "2" one of its products; an empty text is both. */
 export type InspType = '' | '1' | '2'
 
-/** A class of behaviours, and how far an inspection has chosen it. */
+/** A class of items to check, and how far an inspection has chosen it. Each item is an illegal act. */
 export interface ItemClass {
   lawEhaviorClassifyId: string
   classifyName: string
   /** 0 none of its items, 1 some, 2 all. */
   isChoose: number
+  /** How many of its items are chosen. */
   chooseNumber: number
   lawEhaviorVOList: { lawEhaviorId: string }[]
 }
@@ -38,7 +39,7 @@ interface ItemTemplate {
 
 const CHECK = LAW_PATH + '/app/insp/checklist/'
 
-/** Which behaviours an inspection looks for. */
+/** Which items an inspection checks. */
 export const checkItemsApi = {
   getCheckProjectList: get<{ checklistId: string; lawTypeCode: string; inspType: InspType }, ItemLawType[]>(
     CHECK + 'checkProjectTypeList',

@@ -7,12 +7,17 @@ export interface AnimalLicense {
   pdtAnimalLicensesId: string
   licNumber: string
   entName: string
+  /** What the unit may produce and sell. */
   rangee: string
+  /** The kind of animal, such as 猪. */
   breed: string
+  /** The generation of the breeding animals, such as 祖代. */
   generation: string
   sendOffice: string
+  /** The whole time for which the licence holds, from its first day to its last. */
   expiredAt: string
   remark: string
+  /** 1 once the licence has expired. */
   isExpire: number
 }
 

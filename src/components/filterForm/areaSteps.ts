@@ -10,6 +10,7 @@ export type DivisionStep = Partial<Division> & { xzqhmc: string; code?: string; 
 export interface AreaSteps {
   /** The path so far. */
   steps: DivisionStep[]
+  /** The index of the marked step. What the officer confirms is the path up to it. */
   current: number
   /** The divisions to choose from. */
   offered: Division[]
@@ -27,7 +28,8 @@ export type AreaEvent =
   /** The divisions to choose from have been loaded. Without them loading has failed. */
   | { type: 'list'; divisions?: Division[] }
 
-const LEVELS = 3
+/** The index of the last step, on which a county is chosen. */
+const LAST_STEP = 2
 /** Numbers of levels, as the back end has them in `xzqhjb`. */
 const PROVINCE = 1
 const CITY = 2
@@ -73,32 +75,32 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
       if (!chain.length) return state
       const last = chain.at(-1)!
       // For a county its neighbours are offered, not its townships.
-      const above = levelOf(last) >= COUNTY ? chain.at(-2) : last
-      return { steps: chain, current: chain.length - 1, offered, loadingId: above?.xzqhid ?? 'root' }
+      const parent = levelOf(last) >= COUNTY ? chain.at(-2) : last
+      return { steps: chain, current: chain.length - 1, offered, loadingId: parent?.xzqhid ?? 'root' }
     }
     case 'choose': {
       // Until the next list has been loaded, the offered divisions belong to the step before.
       if (state.loadingId) return state
       const next = withChoice(state, event.division)
-      if (current === LEVELS - 1) return { ...state, steps: next }
+      if (current === LAST_STEP) return { ...state, steps: next }
       return { steps: next, current: current + 1, offered, loadingId: event.division.xzqhid }
     }
     case 'reopen': {
       // Above a city that stands beside the provinces there is only a prompt. The city's own counties are offered then.
-      const above = event.step ? (steps[event.step - 1].xzqhid ?? steps[event.step].xzqhid) : 'root'
-      return { ...state, current: event.step, loadingId: above }
+      const parentId = event.step ? (steps[event.step - 1].xzqhid ?? steps[event.step].xzqhid) : 'root'
+      return { ...state, current: event.step, loadingId: parentId }
     }
     case 'list': {
       const { divisions = [] } = event
       // The filter ends at the counties, so their townships aren't offered.
       const canBeOffered = divisions.length > 0 && levelOf(divisions[0]) !== TOWNSHIP
-      // The step before becomes the current one again if the path has no step at `current`: the counties of a city are
-      // offered while the city is still current. Without divisions to choose from, a mere prompt doesn't count as a
-      // step.
-      const stays = divisions.length ? steps[current] : steps[current]?.xzqhid
+      // After a choice `current` has moved on. It moves back if the path has no step there: the counties of a city are
+      // offered while the city is still current. A mere prompt counts as a step only if there are divisions to choose
+      // from.
+      const hasCurrentStep = divisions.length ? steps[current] : steps[current]?.xzqhid
       return {
         steps: steps.length ? steps : [prompt('请选择省')],
-        current: stays ? current : Math.max(current - 1, 0),
+        current: hasCurrentStep ? current : Math.max(current - 1, 0),
         offered: canBeOffered ? divisions : offered,
       }
     }

@@ -12,7 +12,10 @@ export type Values = Record<string, Value>
 interface Field {
   key: string
   name: string
-  /** The value on the sample card of a licence, with which recognition can be tried. Fields of products have none. */
+  /**
+   * The value in the sample picture of a licence, which officers photograph to try recognition out. Fields of products
+   * have none.
+   */
   sample: string
   type?: 'component_batch' | 'number' | 'checkbox' | 'radio' | 'date' | 'select' | 'textarea'
   options?: string[]
@@ -115,8 +118,8 @@ function formValue({ type, range, options }: Field, value: Value | undefined) {
 }
 
 /**
- * The form as the app gets it. `unticked`: the fields whose tick an officer took away. The ticks are only shown and
- * stored: papers have unticked fields, too.
+ * The form as the app gets it. `unticked`: the fields whose tick an officer took away. Papers print these fields
+ * all the same: the ticks are only shown and stored.
  */
 export const formOf = (form: RowForm, values: Values, unticked: string[]) =>
   form.map((one) => ({
@@ -156,10 +159,10 @@ function storedValue({ type, range, options }: Field, sent: unknown): Value {
  * Reads values and ticks from the form that the app sends back. The fields and their options are those of `form`, and a
  * value that wasn't sent stays as it is in `storedValues`.
  */
-export function readForm(form: RowForm, storedValues: Values, source: string) {
+export function readForm(form: RowForm, storedValues: Values, sentJson: string) {
   let sent: SentField[]
   try {
-    sent = (JSON.parse(source) as { list: SentField[] }).list
+    sent = (JSON.parse(sentJson) as { list: SentField[] }).list
   } catch {
     refuse('表单数据有误')
   }

@@ -6,7 +6,7 @@ import { nameSecret } from '@/utils/dataTool'
 import { respCode } from '@/utils/respCode'
 import { tip, withLoading } from '@/utils/tipTool'
 
-export const GONE = '该提问已被删除'
+export const QUESTION_DELETED = '该提问已被删除'
 
 /**
  * Whether the question was deleted: any refusal with a code and without data says so. An answer that `failed`, such as
@@ -55,12 +55,12 @@ export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAn
 }
 
 /** What the officer reads who wants to delete an accepted answer. */
-export const ACCEPTED_STAYS = '回答已被采纳，禁止删除！'
+export const ACCEPTED_NOT_DELETABLE = '回答已被采纳，禁止删除！'
 
 /** Asks the officer, and deletes the answer if he agrees. False if it is still there. */
 export async function removeAnswer({ answerId, isAccept }: ForumAnswer) {
   if (isAccept) {
-    tip(ACCEPTED_STAYS)
+    tip(ACCEPTED_NOT_DELETABLE)
     return false
   }
   return confirmDeleteForGood(() => forumApi.delAnswer({ answerId }), { title: '确认删除当前回答吗？' })

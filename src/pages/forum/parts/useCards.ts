@@ -4,7 +4,7 @@ import { confirmDeleteForGood } from '@/components/dialog/confirmDelete'
 import { succeedOrTip, tipFailure } from '@/services/operations'
 import { openPage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
-import { ACCEPTED_STAYS, GONE, isGone } from './actions'
+import { ACCEPTED_NOT_DELETABLE, QUESTION_DELETED, isGone } from './actions'
 import { kinds, type ListKind } from './kinds'
 
 type Test = (row: ListedQuestion) => boolean
@@ -35,7 +35,7 @@ export function useCards(kind: ListKind, list: CardList) {
       else if (isGone(reply)) {
         // 0 means deleted.
         list.patch(sameQuestion(row), { isDelete: 0 })
-        tip(GONE)
+        tip(QUESTION_DELETED)
       } else tipFailure(reply)
     },
     /**
@@ -45,7 +45,7 @@ export function useCards(kind: ListKind, list: CardList) {
     async deleteOrFollow(row: ListedQuestion) {
       const { removal } = kinds[kind]
       if (removal) {
-        if (kind === 'answers' && row.forumAnswerVoList?.[0]?.isAccept) return tip(ACCEPTED_STAYS)
+        if (kind === 'answers' && row.forumAnswerVoList?.[0]?.isAccept) return tip(ACCEPTED_NOT_DELETABLE)
         const { title, request } = removal
         if (await confirmDeleteForGood(() => request(row), { title })) list.remove(sameQuestion(row))
         return
