@@ -457,7 +457,7 @@ test('what a colleague found stands until the officer has seen it, and a photo i
   })
 })
 
-test('an officer who takes an answer back after its reply was lost is not overruled by himself', async ({
+test('the last answer counts if an officer takes one back after its reply was lost, or changes his mind twice on a slow network', async ({
   app,
   page,
 }) => {
@@ -470,14 +470,32 @@ test('an officer who takes an answer back after its reply was lost is not overru
   // Two seconds after its start the app sends whatever waits. This answer has to wait for the officer's tap.
   await page.waitForTimeout(2000)
   await page.route(`**${siteCheckApi.saveMainItemRecord.path}`, loseAnswer, { times: 1 })
-  await page.getByRole('radio', { name: '存在违法行为' }).tap()
+  const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => page.getByRole('radio', { name }))
+  await illegal.tap()
   const unsent = app.screen(`${PAGES}liveCheck/liveMainCheck`).getByText('1项检查结果待上传')
   await expect(unsent).toBeVisible()
   expect(await storedAnswer()).toBe('1')
-  await page.getByRole('radio', { name: '暂无违法行为' }).tap()
+  await lawful.tap()
   await unsent.tap()
   await expect(unsent).toBeHidden()
   expect(await storedAnswer()).toBe('0')
+
+  // The first two answers are still being sent when he gives the last one.
+  const saves = `**${siteCheckApi.saveMainItemRecord.path}`
+  const letFirstPass = await holdRequests(page, saves, { times: 1 })
+  const firstSave = page.waitForRequest(saves)
+  await illegal.tap()
+  await firstSave
+  await lawful.tap()
+  const letSecondPass = await holdRequests(page, saves, { times: 1 })
+  const secondSave = page.waitForRequest(saves)
+  letFirstPass()
+  await secondSave
+  await illegal.tap()
+  const secondReply = page.waitForResponse(saves)
+  letSecondPass()
+  await secondReply
+  await expect.poll(storedAnswer).toBe('1')
 })
 
 test('a list of items that arrives late hides neither what the officer has answered nor what a colleague has', async ({

@@ -71,6 +71,8 @@ export class Refusal extends Error {
 
 /** The code of a refusal because the same record exists already, or its number or name is taken. */
 export const REPEAT = 'A0507'
+/** The code of a refusal because the officer may not delete the record. */
+export const MAY_NOT_DELETE = 'A0420'
 /** The code for a text with a word that isn't allowed. */
 export const SENSITIVE_TEXT = 'A0431'
 

@@ -8,9 +8,9 @@ import { hasRole, roles } from '../areas/accounts'
 import type { Account } from './account'
 import { liesIn } from '../areas/area'
 import { units } from '../areas/units'
-import { forbid, refuse } from './answer'
+import { forbid, MAY_NOT_DELETE, refuse } from './answer'
 
-/** What the officer reads if a record is missing, unless the caller has refused that with a text of its own. */
+/** What the officer reads if a record is missing. A caller that wants another text refuses before it comes here. */
 const MISSING = '记录不存在'
 
 /** Requires that the record is the officer's own: that its `ownerField` holds his id. */
@@ -95,7 +95,7 @@ export function mayDelete(user: Account, ...records: { createById: string }[]) {
 }
 
 export function refuseUnlessMayDelete(user: Account, ...records: { createById: string }[]) {
-  if (!mayDelete(user, ...records)) refuse('您没有权限删除', 'A0420')
+  if (!mayDelete(user, ...records)) refuse('您没有权限删除', MAY_NOT_DELETE)
 }
 
 /** Whether the account only tries the app out. */

@@ -74,8 +74,8 @@ interface OperationOptions {
    * - "envelope": under `data`.
    * - "flat": beside `code`.
    * - "bare": with no envelope around them. The app puts them under `data`.
-   * - "anyForm": like "bare", and they may be a text, a record or nothing. Only operations that change something have
-   *   this. So even a GET with it is sent as a write, and after a lost answer it is done only once.
+   * - "anyForm": like "bare", but they may be a text, a record or nothing. Only operations that change something answer
+   *   like this, a few GETs among them. These GETs, too, are sent as writes: after a lost answer they are done only once.
    */
   answer?: AnswerShape
   withoutLogin?: boolean

@@ -96,8 +96,8 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 }
 
 /**
- * All requests share this one. `sendAnswers` sets `mayAsk` when the officer sends the answers himself: only then he may
- * be asked about lost signatures. It becomes false when he declines, and when the work ends.
+ * Goes with every request, and says whether the officer may be asked if signatures may be lost. `sendAnswers` sets `mayAsk`
+ * while he sends the answers himself. When he declines, `services/operations.ts` takes it back.
  */
 const batch: Batch = { mayAsk: false }
 
@@ -129,20 +129,20 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
 
 /** Sends the waiting answers. Resolves to whether the officer may still be asked about lost signatures. */
 async function sendEach() {
-  /** The answers that this run has sent, or leaves for the next one. */
-  const handled: WaitingAnswer[] = []
+  /** The answers that this run leaves for the next one. */
+  const left: WaitingAnswer[] = []
   const refusals: string[] = []
   for (;;) {
     // The list is read anew each time, because the officer may go on answering meanwhile.
-    const answer = waitingAnswers().find((one) => !handled.some((other) => isSameAnswer(one, other)))
+    const answer = waitingAnswers().find((one) => !left.some((other) => isSameAnswer(one, other)))
     if (!answer) break
-    handled.push(answer)
     const hadNetwork = navigator.onLine
     const reply = await send(answer)
     // The back end has decided if it answered a code, or forbade the change (403, which has no code). Anything else is
     // tried again.
     const isDecided = !!reply.code || reply.forbidden
     if (!isDecided) {
+      left.push(answer)
       // The answer goes on waiting. If there was a network, the back end may have stored the changed answer, though its
       // reply was lost.
       if (differsFromSeen(answer) && reply.lost && hadNetwork) setSeen(answer.id, 'unknown')
@@ -150,7 +150,7 @@ async function sendEach() {
     }
     if (reply.code === SIGNED_SINCE) {
       // All answers of this inspection wait until the officer agrees to lose its signature.
-      handled.push(...waitingAnswers().filter((one) => one.checklistId === answer.checklistId))
+      left.push(...waitingAnswers().filter((one) => one.checklistId === answer.checklistId))
       continue
     }
     const reason = reply.forbidden ? '权限不足' : reply.msg || '保存失败'

@@ -97,8 +97,8 @@ export function waitingItemPhotos(checklistId?: string) {
 }
 
 /**
- * All requests share this one. `sendItemPhotos` sets `mayAsk` when the officer sends the photos himself: only then he
- * may be asked about lost signatures. It becomes false when he declines, and when the work ends.
+ * Goes with every request, and says whether the officer may be asked if signatures may be lost. `sendItemPhotos` sets
+ * `mayAsk` while he sends the photos himself. When he declines, `services/operations.ts` takes it back.
  */
 const batch: Batch = { mayAsk: false }
 

@@ -4,7 +4,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { noProduct } from '@/rules/products'
 import { registeredProducts } from '../../sample/products'
 import { pick, serial, times } from '../../sample/tools'
-import { answer, refuse, REPEAT } from '../../server/answer'
+import { answer, MAY_NOT_DELETE, refuse, REPEAT } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { refuseUnlessMayChange, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
@@ -127,7 +127,7 @@ export function addProductIfMissing(sent: Partial<CaseProduct> & { type?: number
 
 export function removeProduct(id: string, user: Account) {
   const { product, caseInfo } = requireProduct(id, user)
-  if (!mayChange(caseInfo, user)) refuse('您没有权限删除', 'A0420')
+  if (!mayChange(caseInfo, user)) refuse('您没有权限删除', MAY_NOT_DELETE)
   caseProducts.remove(product.id)
   callListeners(caseInfo, user)
 }

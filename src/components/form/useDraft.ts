@@ -158,8 +158,8 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // Beside the draft, the phone keeps a new record that was sent and got no answer (`unanswered` in `drafts.ts`). If one is
-    // left without its draft, `write({})` removes it, so that the next new record isn't saved as a change of it.
+    // Without a draft, a new record that was sent earlier and got no answer (`unanswered` in `drafts.ts`) has to go, too.
+    // Otherwise the next new record would be saved as a change of it. `write({})` removes it.
     if (!draftedFields) ownDraft.write({})
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

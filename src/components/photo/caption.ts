@@ -6,7 +6,7 @@ import type { Place } from '@/services/location'
 import type { PhotoFacts } from '@/services/waitingPhotos'
 import { getCurDateFullTime } from '@/utils/dates'
 
-type Spot = Pick<Place, 'longitude' | 'latitude' | 'addressAll'>
+export type Spot = Pick<Place, 'longitude' | 'latitude' | 'addressAll'>
 
 /** Time and place of a photo that was just taken. The form's time counts only if the form is of today. */
 export function freshFacts({ longitude, latitude, addressAll }: Spot, formTime?: string): PhotoFacts {

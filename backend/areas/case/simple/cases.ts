@@ -3,8 +3,15 @@ import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { documentNumberText } from '@/rules/caseNumber'
 import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
-import { BASIS, DISCRETION, VIOLATED, withClauses, type DecisionClause } from '@/rules/penaltyClauses'
-import { fullCourtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
+import {
+  BASIS,
+  DISCRETION,
+  ON_THE_SPOT,
+  VIOLATED,
+  withClauses,
+  type DecisionClause,
+} from '@/rules/penaltyClauses'
+import { AT_ONCE, fullCourtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
 import { sealStates } from '@/rules/sealProcess'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { paperAtSigning, type Paper } from '../../../documents/papers/paper'
@@ -55,11 +62,11 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   informed?: boolean
   lawList: DecisionClause[]
   /**
-   * The facts as this back end composed them when the decision was produced. As long as `illegalDesc` is this text or that
-   * of `generated`, it is composed anew when the case changes. Any other text is an officer's own, and stays.
+   * The facts in the system's own words, as they were made when the decision was produced. As long as `illegalDesc` says the
+   * same, they are made anew when the case changes. Any other words are an officer's own, and stay.
    */
   composed?: string
-  /** The facts as they were composed in the older form, with the officer's answers to its questions. */
+  /** The same for the older form, which makes the facts from the officer's answers to its questions. */
   generated?: { text: string; answers: FactsVariable[] }
   /** Who changed the penalty last, and when. */
   updateTime: string
@@ -86,7 +93,7 @@ export const isProduced = ({ page }: SimpleCase) => page === PRODUCED
 
 /**
  * The fields of the penalty before it is decided. They are set back to these when another act is chosen. The forms then
- * propose that the act is put right at once (`correctionPeriod` 1), and the newer one also a warning.
+ * propose that the act is put right at once, and the newer one also a warning.
  */
 export const undecidedPenalty = {
   decided: false,
@@ -94,7 +101,7 @@ export const undecidedPenalty = {
   violateClause: '',
   basisClause: '',
   lawList: [] as DecisionClause[],
-  correctionPeriod: 1,
+  correctionPeriod: AT_ONCE,
   correctionPeriodDate: '',
   isWarning: 1,
   fineAmount: '',
@@ -162,8 +169,7 @@ function decidedFields({ id, createTime, simpleObjectVO: party }: CaseHead, act:
     violateClause: cited(VIOLATED),
     basisClause: cited(BASIS),
     fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
-    // 1: the fine is paid on the spot.
-    paymentType: fined ? 1 : '',
+    paymentType: fined ? ON_THE_SPOT : '',
     illegalDesc: `${dayText(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
     punishLocation: wholeAddress(party.area, partyAddress(party)),
     litigantSign: signatureOf(
