@@ -4,6 +4,7 @@ import {
   type QuickApplicationApp,
   type QuickApplicationGroup,
 } from '@/api/quickApplication'
+import { quickInputSets } from '@/rules/quickInputSets'
 import type { Route } from '@/stack/pageTable'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
@@ -117,29 +118,26 @@ const provinces: QuickInputItem = { label: '省份', type: 2 }
 const years: QuickInputItem = { label: '年份', type: 3 }
 const texts = (...labels: string[]): QuickInputItem[] => labels.map((label) => ({ label, type: 1 }))
 
-/**
- * The buttons that help to type a number, by the `backEndSetId` that the screen of each look-up names. Look-ups that are
- * missing here get provinces and years.
- */
+/** The buttons that help to type a number. Look-ups that are missing here get provinces and years. */
 const quickInputs: Record<number, QuickInputItem[]> = {
-  1: [...texts('WGH-'), provinces, years],
-  3: [...texts('LB-'), years],
-  4: [
+  [quickInputSets.pollutionFreeProducts]: [...texts('WGH-'), provinces, years],
+  [quickInputSets.greenFood]: [...texts('LB-'), years],
+  [quickInputSets.seedVarieties]: [
     ...texts('国审'),
     provinces,
     years,
     { label: '作物', type: 4, children: ['玉米', '稻', '小麦', '大豆', '棉花', '油菜'] },
   ],
-  7: [...texts('农种许字'), provinces, years],
-  10: [...texts('PD', 'WP', 'LS'), years],
-  11: [...texts('农药生许'), provinces],
-  12: [...texts('农药经许'), provinces],
-  15: [...texts('兽药字', '兽药生字'), years],
-  27: [...texts('外饲准字'), years],
-  28: [...texts('饲证', '饲预'), provinces, years],
-  29: [...texts('饲预字', '饲添字'), provinces, years],
-  31: [...texts('农肥', '微生物肥'), years],
-  41: [...texts('农肥', '微生物肥'), years],
+  [quickInputSets.seedLicences]: [...texts('农种许字'), provinces, years],
+  [quickInputSets.pesticides]: [...texts('PD', 'WP', 'LS'), years],
+  [quickInputSets.pesticideMakers]: [...texts('农药生许'), provinces],
+  [quickInputSets.pesticideDealers]: [...texts('农药经许'), provinces],
+  [quickInputSets.veterinaryDrugs]: [...texts('兽药字', '兽药生字'), years],
+  [quickInputSets.importedFeeds]: [...texts('外饲准字'), years],
+  [quickInputSets.feedMakers]: [...texts('饲证', '饲预'), provinces, years],
+  [quickInputSets.feeds]: [...texts('饲预字', '饲添字'), provinces, years],
+  [quickInputSets.fertilizers]: [...texts('农肥', '微生物肥'), years],
+  [quickInputSets.fertilizersAndFilings]: [...texts('农肥', '微生物肥'), years],
 }
 
 answer(

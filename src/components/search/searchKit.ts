@@ -1,4 +1,5 @@
 import type { QuickInputItem } from '@/api/license/hub'
+import type { QuickInputSet } from '@/rules/quickInputSets'
 
 export type { QuickInputItem }
 
@@ -9,8 +10,8 @@ export const quickTypes = { label: 1, provinces: 2, years: 3, values: 4 }
 
 /** Chips that each put a piece of text into the search bar. */
 export interface QuickInput {
-  /** The number under which the back end has the set of these chips. */
-  backEndSetId: number
+  /** The look-up whose chips these are. */
+  chipsFor: QuickInputSet
   /** A chosen year is put into the search bar in parentheses. */
   yearInParentheses?: boolean
 }

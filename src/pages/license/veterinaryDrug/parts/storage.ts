@@ -8,6 +8,7 @@ import {
   type StorageRecordApi,
 } from '@/api/license/veterinary'
 import { detailKind, listKind, MONTH, type Field, type LookupRoute } from '@/components/lookup/kinds'
+import type { QuickInputSet } from '@/rules/quickInputSets'
 import { dealersLink, makersLink } from './links'
 
 /** A look-up of what makers or dealers of veterinary drugs put into their stores or took out. */
@@ -15,7 +16,7 @@ interface StorageKind {
   api: StorageRecordApi
   title: string
   /** The number under which the back end has this look-up's chips for quick input. */
-  backEndSetId: number
+  chipsFor: QuickInputSet
   detail: LookupRoute
   /** Makes the link from a record's enterprise to the registry of makers or dealers. */
   ownerLink: typeof dealersLink
@@ -41,7 +42,7 @@ export const storageKinds = {
   makerStockIn: {
     api: enterpriseInnerStorageProdApi,
     title: '生产企业入库',
-    backEndSetId: 37,
+    chipsFor: 'makerStockIn',
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -62,7 +63,7 @@ export const storageKinds = {
   makerStockOut: {
     api: enterpriseOuterStorageProdApi,
     title: '生产企业出库',
-    backEndSetId: 36,
+    chipsFor: 'makerStockOut',
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -80,7 +81,7 @@ export const storageKinds = {
   makerStockReturned: {
     api: enterpriseBackStorageProdApi,
     title: '生产企业退库',
-    backEndSetId: 38,
+    chipsFor: 'makerStockReturned',
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
     ownerLink: makersLink,
     fields: [
@@ -96,7 +97,7 @@ export const storageKinds = {
   dealerStockIn: {
     api: enterpriseInnerStorageLicenseApi,
     title: '经营企业入库',
-    backEndSetId: 40,
+    chipsFor: 'dealerStockIn',
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
     ownerLink: dealersLink,
     fields: [
@@ -110,7 +111,7 @@ export const storageKinds = {
   dealerStockOut: {
     api: enterpriseOuterStorageLicenseApi,
     title: '经营企业出库',
-    backEndSetId: 39,
+    chipsFor: 'dealerStockOut',
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
     ownerLink: dealersLink,
     fields: [commonFields.spec, commonFields.made, commonFields.ends, commonFields.amount],
@@ -119,7 +120,7 @@ export const storageKinds = {
 
 const uploaded: Field<StorageRecord> = { label: '上传时间', value: 'scsj', copy: true }
 
-export function storageList({ api, title, backEndSetId, detail, ownerLink }: StorageKind) {
+export function storageList({ api, title, chipsFor, detail, ownerLink }: StorageKind) {
   return listKind<StorageRecord>({
     title,
     placeholder: '企业名称/通用名/批号',
@@ -128,7 +129,7 @@ export function storageList({ api, title, backEndSetId, detail, ownerLink }: Sto
     suggest: api.thinkList,
     laterOrFiltered: api.conditionList,
     months: api.getMonthList,
-    quickInput: { backEndSetId },
+    quickInput: { chipsFor },
     row: {
       title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => ownerLink(qymc) },
       lines: [
