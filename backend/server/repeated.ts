@@ -8,7 +8,7 @@ import { runningWrites, transaction, type Writes } from './transaction'
  * | Written since by | The request has changed a record | It has created, removed or signed one (`keepFirstAnswer`) |
  * | nobody | It gets its first answer, and nothing is done. | The same. |
  * | a colleague | It is done again: "saved" would be untrue, because other words stand there. | It gets its first answer. |
- * | the same officer | It is done again. | It is done again. |
+ * | the same officer | It is done again: he has gone on since, and now wants this once more. | The same. |
  *
  * The back end remembers each request with its answer. To have it done again, the back end forgets it.
  */
@@ -37,8 +37,8 @@ const doneRequests = collection<DoneRequest>('doneRequests', () => [])
  * day.
  */
 const REMEMBERED_FOR = 24 * 60 * 60_000
-/** Of more requests by one officer, only the latest are remembered. */
-const MOST_OF_OFFICER = 500
+/** How many requests of one officer are remembered: the latest ones. */
+const MOST_PER_OFFICER = 500
 
 /** Requests that are still being answered, by their ids. */
 const unfinished = new Map<string, Promise<unknown>>()
@@ -47,7 +47,7 @@ function remember(id: string, who: string, answer: unknown, { records, mayBeDone
   // The token of a login isn't stored. Whoever signs in again gets a new login.
   if (typeof answer === 'object' && answer && 'token' in answer) return
   const earlier = doneRequests.where('who', who)
-  if (earlier.length >= MOST_OF_OFFICER) doneRequests.remove([earlier[0].id])
+  if (earlier.length >= MOST_PER_OFFICER) doneRequests.remove([earlier[0].id])
   doneRequests.save({ id, who, at: Date.now(), wrote: [...records], mayBeDoneAgain, answer })
 }
 
@@ -82,9 +82,9 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // Most requests without a number only read, and what they store, such as the file of a paper, is no change by the
-    // officer. Some delete a record all the same. These are known by the call of `keepFirstAnswer`, which goes with every
-    // deletion.
+    // Most requests without a number only read. They may store something, such as the file of a paper, but that is no change
+    // by the officer. A few delete a record, and that is a change. Every deletion calls `keepFirstAnswer`, which tells them
+    // apart.
     const hasCalledKeepFirstAnswer = !writes.mayBeDoneAgain
     const isChange = !!id || hasCalledKeepFirstAnswer
     if (isChange) forgetEarlier(who, writes)
@@ -100,7 +100,7 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
     return result
   })
   if (!(answer instanceof Promise)) return answer
-  // The transaction above has ended before the work has, so that the result is stored in another one.
+  // The transaction above ended at the first `await` of the work. So `finish` needs another one.
   const finished = answer.then((result: unknown) => transaction(() => finish(result)))
   if (id) {
     unfinished.set(id, finished)

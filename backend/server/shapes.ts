@@ -117,7 +117,7 @@ function deriveShapes(): Shapes {
       for (const field of checker.getPropertiesOfType(form)) {
         const shape = shapeOf(checker.getTypeOfSymbol(field))
         record.fields[field.name] = shape
-        // Of a field that may hold anything nothing is checked, not even whether it is there.
+        // A field that may hold anything isn't checked at all: it may even be missing.
         const isOptional = field.flags & SymbolFlags.Optional || type.isUnion() || shape === 'any'
         if (!isOptional) record.requiredFields.push(field.name)
       }
@@ -130,7 +130,7 @@ function deriveShapes(): Shapes {
   /** Adds the contract of an operation, or those of all operations within a table. */
   function addContracts(declaredType: Type, place: string) {
     const type = checker.getNonNullableType(declaredType)
-    // Only an operation has these two fields: `travel` says how its parameters are sent. `types` never has a value, but its
+    // Only an operation has both `travel` and `types`. `types` is there for the compiler alone and never has a value: its
     // type says what the operation takes and answers.
     const typesField = type.getProperty('travel') && type.getProperty('types')
     if (typesField) {

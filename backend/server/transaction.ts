@@ -40,7 +40,8 @@ export function transaction<T>(work: () => T): T {
 }
 
 /**
- * Writes the changes so far, which stay even if the operation is refused after that. So a failed login is counted.
+ * Writes the changes so far, which stay even if the operation is refused after that. A login needs this: the try is
+ * counted, even if the password is wrong.
  */
 export function commitSoFar() {
   // What runs after the commit may add steps, which are written in the next round.
@@ -78,9 +79,10 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`, because they replace nobody's words: storing the paper that an
- * officer looks at, or adding a question to an inquiry. `repeated.ts` then handles the request as if it had only read these
- * records.
+ * Does work whose writes aren't noted in `runningWrites`: `repeated.ts` then handles the request as if it had only read
+ * these records. Storing the paper that an officer looks at needs this, because it is no change by him. So does adding a
+ * question to an inquiry: otherwise the request would be forgotten as soon as the officer changes the inquiry again, and
+ * would add the question twice if it came again.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -169,7 +169,8 @@ async function sendEach() {
   return batch.mayAsk
 }
 
-let work: Promise<boolean> | undefined
+/** Set while answers are being sent. */
+let sending: Promise<boolean> | undefined
 
 /**
  * Sends the waiting answers, one after the other. `byHand`: the officer does it himself, so he may be asked
@@ -178,8 +179,8 @@ let work: Promise<boolean> | undefined
  */
 export function sendAnswers(byHand = false) {
   batch.mayAsk ||= byHand
-  return (work ??= sendEach().finally(() => {
-    work = undefined
+  return (sending ??= sendEach().finally(() => {
+    sending = undefined
     batch.mayAsk = false
     countUnsent()
   }))

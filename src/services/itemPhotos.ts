@@ -46,7 +46,10 @@ export function readRecordKey(key: string) {
   return { checklistId, kind: kind as ItemKindName, itemId, itemName: nameParts.join('/') }
 }
 
-/** Adds an uploaded photo to its item. Returns the photo's id there, if the back end tells it, or why that failed. */
+/**
+ * Adds an uploaded photo to its item. Returns the photo's id there, which is missing if the back end doesn't tell it. If the
+ * photo couldn't be added, returns the reason as `problem`.
+ */
 export async function attachPhotoToItem(
   uploaded: UploadedPhoto,
   recordKey: string,
@@ -79,7 +82,9 @@ export async function attachPhotoToItem(
     lng: uploaded.longitude,
     lat: uploaded.latitude,
   }
-  const reply = await siteCheckApi.saveMainImg(photo, askOnlyForCurrentCheck(checklistId, batch))
+  // He is asked about the signatures of the inspection that he has open, never about those of another one.
+  const batchOfCheck = askOnlyForCurrentCheck(checklistId, batch)
+  const reply = await siteCheckApi.saveMainImg(photo, batchOfCheck)
   if (!ok(reply)) return problemOf(reply)
   if (reply.data) return { photoId: reply.data }
   // The back end didn't answer the id. The officer needs it to delete the photo, so it is looked up.
@@ -123,14 +128,16 @@ async function sendPhotosOf(recordKey: string) {
   }
 }
 
+/** Sends the waiting photos, item by item. Resolves to whether the officer may still be asked about lost signatures. */
 async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
-  // An operation sets it to false when the officer declines.
+  // False by now if the officer has declined while the photos were sent.
   return batch.mayAsk
 }
 
-let work: Promise<boolean> | undefined
+/** Set while photos are being sent. */
+let sending: Promise<boolean> | undefined
 
 /**
  * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself,
@@ -138,8 +145,8 @@ let work: Promise<boolean> | undefined
  */
 export function sendItemPhotos(byHand = false) {
   batch.mayAsk ||= byHand
-  return (work ??= sendEach().finally(() => {
-    work = undefined
+  return (sending ??= sendEach().finally(() => {
+    sending = undefined
     batch.mayAsk = false
   }))
 }

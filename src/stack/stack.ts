@@ -175,10 +175,11 @@ function endFailedPage(page: OpenPage) {
     finishPageChange()
     return
   }
-  // `closePages` only closes pages over the bottom one. If this page is a tab, it lies at the bottom.
+  // `removeTab` takes the page off the stack if it is a tab, `closePages` if it lies over one. `closePages` also runs the
+  // `close` hooks of either.
   removeTab(page)
   closePages([page])
-  // If another page waits for this one's answer, this one can't be opened by its address, so the page below is named.
+  // A page that owes an answer can't be opened by its address. The officer tries again from the page below it.
   connections.failed(isAwaited(page) ? currentAddress() : writeAddress(page.route, page.args))
 }
 
@@ -354,8 +355,10 @@ export function registerLayer(closeLayer: () => void, { drawnByPage = false } = 
 /**
  * Closes the layers over these pages that wouldn't disappear with them, such as questions and a running camera.
  */
-export function closeLayers(below: OpenPage[] = pages.value) {
-  const closing = layers.filter(({ page, drawnByPage }) => !drawnByPage && page && below.includes(page))
+export function closeLayers(coveredPages: OpenPage[] = pages.value) {
+  const closing = layers.filter(
+    ({ page, drawnByPage }) => !drawnByPage && page && coveredPages.includes(page),
+  )
   closing.reverse().forEach((layer) => layer.close())
 }
 

@@ -5,7 +5,7 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo } from './caseInfo'
-import { lawPerson, requireAllOfUnit, requireTwoOrMoreOfficersIfSent } from './party'
+import { lawPersonOf, requireAllOfUnit, requireTwoOrMoreOfficersIfSent } from './party'
 
 caseDocuments('electronicRecord', proofElectronicRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
@@ -21,7 +21,7 @@ answer(proofElectronicRecordApi.defaultValue, ({ params, user }) => {
   return {
     officeName: lawParam(user.unitId, 'office_name'),
     litigantName: partyName(party),
-    extractUser: lawPerson(user.id),
+    extractUser: lawPersonOf(user.id),
     lawUserDTOList: officers,
   }
 })

@@ -60,7 +60,7 @@ export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
 })
 
 /** An officer as cases store him. */
-export function lawPerson(userId: string): LawPerson {
+export function lawPersonOf(userId: string): LawPerson {
   const account = accounts.get(userId)
   return { userId, userName: account?.name ?? '', lawNumber: account?.lawNumber ?? '' }
 }
@@ -78,7 +78,7 @@ export const requireAllOfUnit = (list: SentOfficer[], user: Account): LawPerson[
     // The app sends the same id under either name.
     const id = lawUserId || userId
     requireSameUnit(accounts.get(id) ?? refuse('执法人员不存在'), user)
-    return { ...lawPerson(id), ...(isCreateUser !== undefined && { isCreateUser }) }
+    return { ...lawPersonOf(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
 
 /** The same, but refuses fewer than two: so many act in a case, and sign most of its documents. */

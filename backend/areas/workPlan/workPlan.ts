@@ -6,7 +6,7 @@ import { answer, idsIn, num, page, refuse } from '../../server/answer'
 import { isWithinDays, latestFirst, now } from '../../server/now'
 import { requireSameUnitOrSent, requireSameUnitToChange, unitsLookedAfter } from '../../server/rights'
 import { accounts, roles, type Account } from '../accounts'
-import { lawPerson } from '../case/party'
+import { lawPersonOf } from '../case/party'
 import { isProduced, simpleCases } from '../case/simple/cases'
 import { checkObjects, requireObject } from '../checkObject'
 import { checklists, type Checklist } from '../checklist/inspections'
@@ -23,7 +23,7 @@ import type { ListFilter } from '../workflow/tasks'
 import { assignments, assignmentsOf, plans, type Assignment, type Plan } from './plans'
 
 const joined = (ids: string[], nameOf: (id: string) => string) => ids.map(nameOf).join(',')
-export const officerNames = (ids: string[]) => joined(ids, (id) => lawPerson(id).userName)
+export const officerNames = (ids: string[]) => joined(ids, (id) => lawPersonOf(id).userName)
 export const objectNames = ({ objectIds, area }: Assignment) =>
   area || joined(objectIds, (id) => nameInList(checkObjects.get(id)!))
 
@@ -361,7 +361,7 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
     }),
     // The officers whose certificate numbers are missing.
     lawPersonList: task.officerIds
-      .map(lawPerson)
+      .map(lawPersonOf)
       .filter((one) => !one.lawNumber)
       .map(({ userId, userName }) => ({ id: userId, name: userName, lawNumber: '' })),
   }

@@ -75,8 +75,8 @@ interface Listener {
    */
   returned?(event: ApprovalEvent & { step: string }): void
   /**
-   * The officer takes his step anew. `undone` has his task and the later ones, which nobody had finished. Opinions
-   * given in these tasks are void.
+   * The officer has taken his approval back, and his step waits for him again. `undone` has the task in which he had
+   * approved, and those of the next step, which nobody had finished. Opinions given in these tasks are void.
    */
   takenBack?(event: ApprovalEvent & { undone: Task[] }): void
   withdrawn?(event: ApprovalEvent): void
@@ -163,8 +163,8 @@ function removeTasks(removed: Task[]) {
 
 function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
-  // If the answer to the start was lost, the officer's next start looks like the same request. It has to begin a new
-  // approval, not only get the first answer.
+  // If the answer to the start was lost, the officer's next start comes with the same number (`repeated.ts`). After a refusal
+  // or a withdrawal it has to begin a new approval, not only get the first answer.
   if (state !== 'passed') forgetRequestsAbout('processes', instance.id)
   return instances.save({ id: instance.id, state, endTime: now() })
 }
@@ -260,6 +260,9 @@ function endAsRefused(instance: Instance, user: Account, message: string) {
   tellStarter(instance)
 }
 
+/** Whether it is the task of a co-signer: a colleague has asked him to sign the step, too. */
+export const isCoSigner = (task: Task) => !!task.beside
+
 /**
  * Finishes the officer's task, and with the last task of its step the step itself. `userIds` are the officers whom he
  * chose for the next step. A co-signer chooses nobody.
@@ -270,8 +273,7 @@ export function approveStep(taskId: string, { message, status }: Opinion, userId
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
   /** True if the approved record itself names who takes the next step. What this officer has chosen doesn't count then. */
   const recordNamesNext = !!nextStep?.officers
-  const isCoSigner = !!task.beside
-  const chosenIds = isCoSigner ? [] : userIds
+  const chosenIds = isCoSigner(task) ? [] : userIds
   if (nextStep) {
     const isChoiceValid = recordNamesNext || chosenIds.every((one) => candidateIds.includes(one))
     if (!candidateIds.length || !isChoiceValid) refuse('未设置下一步审批人')
@@ -299,7 +301,7 @@ function lastTasksOf(instance: Instance, step: string) {
   const upToLast = all.slice(0, lastIndex + 1)
   const lastOfOtherStep = upToLast.findLastIndex((one) => one.step !== step)
   const takenTogether = upToLast.slice(lastOfOtherStep + 1)
-  return takenTogether.filter((one) => !one.beside && one.status !== TAKEN_BACK)
+  return takenTogether.filter((one) => !isCoSigner(one) && one.status !== TAKEN_BACK)
 }
 
 /** The steps to which a task can be returned, each with the tasks in which it was last taken. */
@@ -326,7 +328,7 @@ export function returnToStep(taskId: string, stepKey: string, message: string, u
     const assigneeIds = earlier.taken.map((one) => one.assigneeId)
     return createTasks(instance, stepKey, assigneeIds)
   }
-  // Where the starter has filled in the form himself, he corrects it and the process goes on. Any other one ends.
+  // Where the starter has filled in the form himself, he corrects it and the process goes on. Any other process ends.
   if (kindOfProcess(instance).startFields)
     return createTasks(instance, START, [instance.starterId], { returned: now() })
   endAsRefused(instance, user, message)
@@ -372,6 +374,8 @@ export function withdrawProcess(instance: Instance, user: Account) {
   tellListener('withdrawn', { instance: ended, user })
 }
 
+/** The code of a refusal because the approvers were urged a short time ago. */
+const URGED_RECENTLY = 'A0503'
 /** In milliseconds. */
 const URGE_INTERVAL = 60 * 60_000
 
@@ -382,7 +386,7 @@ export function urgeApprovers(instanceId: string, user: Account) {
   const waiting = waitingTasks(instance)
   if (!waiting.length) refuse('流程已结束')
   const isTooEarly = waiting.every((task) => Date.now() - (task.urged ?? 0) < URGE_INTERVAL)
-  if (isTooEarly) refuse('已催办，请稍后再试', 'A0503')
+  if (isTooEarly) refuse('已催办，请稍后再试', URGED_RECENTLY)
   for (const task of waiting) {
     tasks.save({ id: task.id, read: false, urged: Date.now() })
     pushUnreadCounts(task.assigneeId)

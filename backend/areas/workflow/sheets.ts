@@ -13,7 +13,7 @@ import { approvedSheetSample, filingStart, casesToApprove } from '../../sample/a
 import { unprintableSigns } from '../../documents/letters'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
-import { requireFairLength, paperAtSigning, type Paper } from '../../documents/papers/paper'
+import { requireNotTooLong, paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
@@ -134,7 +134,7 @@ const sheets = collection<Sheet>('approvalSheets', () => [
 export function beginSheet(code: SheetCode, caseInfo: CaseInfo, filled: object) {
   const sheet = sheets.save(newSheet(code, caseInfo, filled))
   // A refusal also undoes the save, because the caller runs this in a transaction.
-  refuseUnlessPrintable(requireFairLength(paperOf(sheet)))
+  refuseUnlessPrintable(requireNotTooLong(paperOf(sheet)))
   return sheet
 }
 

@@ -18,6 +18,7 @@ import {
   earlierSteps,
   returnToStep,
   instances,
+  isCoSigner,
   kindOfProcess,
   mayTakeBack,
   requireOwnTask,
@@ -266,10 +267,10 @@ answer(processApi.getTaskDef, ({ params, user }) => {
 })
 
 /**
- * The one next step, in a list. The list is empty after the last step, and for a co-signer (`beside`), who doesn't
+ * The one next step, in a list. The list is empty after the last step, and for a co-signer, who doesn't
  * choose the next officer.
  */
-const stepsToAssign = (task: Task) => (task.beside ? [] : stepsAfter(instanceOf(task), task.step))
+const stepsToAssign = (task: Task) => (isCoSigner(task) ? [] : stepsAfter(instanceOf(task), task.step))
 
 /** What `getTaskDef` answers for a process that isn't started yet. */
 const noTask = {

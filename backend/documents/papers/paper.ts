@@ -48,7 +48,9 @@ export function paperAtSigning(paperBefore: Paper, storedPaper: Paper | undefine
 export const withSigningDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({
   ...paper,
   blocks: paper.blocks.map((one) => {
-    const day = 'label' in one && !one.date && signedOn[one.signatures?.[0] ?? '']
+    if (!('label' in one) || one.date) return one
+    const [signature = ''] = one.signatures ?? []
+    const day = signedOn[signature]
     return day ? { ...one, date: timeText(day) } : one
   }),
 })
@@ -140,11 +142,11 @@ async function withPictures(block: Block<string>): Promise<Block> {
 /** In characters, some 150 pages. While a paper is drawn, the server answers nobody else. */
 const LONGEST = 100_000
 
-export const requireFairLength = (paper: Paper) =>
+export const requireNotTooLong = (paper: Paper) =>
   JSON.stringify(paper).length > LONGEST ? refuse('文书内容过长，请精简后再试') : paper
 
 async function paperWithPictures(paper: Paper) {
-  return { ...requireFairLength(paper), blocks: await Promise.all(paper.blocks.map(withPictures)) }
+  return { ...requireNotTooLong(paper), blocks: await Promise.all(paper.blocks.map(withPictures)) }
 }
 
 export const paperPdf = async (paper: Paper) => makePdf(await paperWithPictures(paper))

@@ -53,7 +53,7 @@ export interface PagedList<T> {
 interface Options<T, A> {
   /** What tells a row from the others: a field, or a text that is put together from several fields. */
   key?: (keyof T & string) | ((row: T) => string)
-  /** The kind of record in the rows. The list changes with them when one is changed or removed on another page. */
+  /** The kind of record in the rows. If another page changes or removes such a record, the list shows that. */
   follows?: Kind
   /** Runs with the data of each answer before its rows are shown. */
   onAnswer?(data: A, current: number): void
@@ -86,8 +86,8 @@ export function usePagedList<T>(
   const searchKey = ref('')
   const hasAnswer = ref(false)
   const timesFirstPageArrived = ref(0)
-  /** The number of the last page that has come; 0 before the first one. */
-  let lastPage = 0
+  /** The number of the page that came latest; 0 before the first one. */
+  let latestPage = 0
   /** How many rows the back end puts on a page. */
   let pageSize = 0
   /** Rows were removed since the last page came, so the back end's pages begin elsewhere now. */
@@ -121,12 +121,12 @@ export function usePagedList<T>(
     const ownRound = requestRound
     state.value = 'loading'
     patchesSinceRequest = []
-    const isFirst = lastPage === 0
+    const isFirst = latestPage === 0
     if (isFirst) firstPageKey = searchKey.value
     // After a removal the next row lies on a page that was partly loaded: that page is asked for again. With pages of 10
     // and 19 rows left, that is page 2, of which the first 9 rows are skipped.
     const isPartlyShown = !isFirst && hasRemoved
-    const page = isPartlyShown ? Math.floor(rows.value.length / pageSize) + 1 : lastPage + 1
+    const page = isPartlyShown ? Math.floor(rows.value.length / pageSize) + 1 : latestPage + 1
 
     const reply = await load(page, firstPageKey)
     if (ownRound !== requestRound) return
@@ -146,7 +146,7 @@ export function usePagedList<T>(
     const newRows = isPartlyShown ? pageRows.slice(shownRows.length % pageSize) : pageRows
     rows.value = [...shownRows, ...withoutRepeated(newRows, shownRows)]
     if (isFirst) timesFirstPageArrived.value++
-    lastPage = page
+    latestPage = page
     hasRemoved = false
     if (page === 1) pageSize = pageRows.length
 
@@ -162,7 +162,7 @@ export function usePagedList<T>(
 
   function clear() {
     requestRound++
-    lastPage = 0
+    latestPage = 0
     rows.value = []
     total.value = 0
     hasAnswer.value = false
@@ -183,7 +183,7 @@ export function usePagedList<T>(
     empty: computed(() => hasAnswer.value && !rows.value.length && state.value === 'end'),
     async reload() {
       requestRound++
-      lastPage = 0
+      latestPage = 0
       await loadPage()
     },
     reloadFromEmpty() {
@@ -205,10 +205,10 @@ export function usePagedList<T>(
       const removedCount = countBefore - rows.value.length
       total.value = Math.max(total.value - removedCount, 0)
       if (removedCount) hasRemoved = true
-      // `reload` sets `lastPage` to 0, and the old rows stay until the first page has arrived.
-      const showsOldRows = lastPage === 0
+      // `reload` sets `latestPage` to 0, and the old rows stay until the first page has arrived.
+      const showsOldRows = latestPage === 0
       if (showsOldRows) {
-        // That page may have been read before the removal, and would bring the row back.
+        // The first page is on its way. It may have been read before the removal, and would bring the row back.
         if (removedCount) list.reload()
         return
       }

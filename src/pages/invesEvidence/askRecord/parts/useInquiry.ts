@@ -13,6 +13,7 @@ export type Question = Partial<InquiryQuestion> & { question: string }
 /** The four questions that every inquiry has, by their places: three begin it, and the last one closes it. */
 type Framing = Record<number, Question>
 
+/** The places of the four framing questions, as `rules/inquiryFrame.ts` counts them. */
 const PLACES = [0, 1, 2, CLOSING_INDEX]
 /** How many framing questions stand before the added ones: all but the closing one. */
 const BEGINNING_COUNT = PLACES.length - 1
@@ -97,7 +98,7 @@ export function useInquiry(id: string) {
     state.value = 'ready'
   }
 
-  /** Creates a question: only one, even if the answer is lost and the officer saves again. The answer brings its id. */
+  /** Returns a function that creates a question: only one, even if the answer is lost and the officer saves again. */
   const newCreator = () =>
     creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
   let create = newCreator()
@@ -105,8 +106,9 @@ export function useInquiry(id: string) {
   /** Shows the added questions of a whole inquiry: they follow the first three, and the closing one is always the last. */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // After a lost answer, `create` would save the next new question as a change of the lost one. The list shows the lost one
-    // now, so `create` begins afresh.
+    // If the answer to a new question was lost, `create` takes the next question for another version of it, and would replace
+    // it. But if the lost one was stored, the list shows it from now on, and the next one is really new. So that one gets a
+    // new `create`.
     create = newCreator()
   }
 
