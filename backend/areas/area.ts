@@ -71,15 +71,16 @@ export function fullName(id: string | undefined) {
     .join('')
 }
 
-const namesOf = (area: string | undefined) => chainOf(area).map((one) => one.name)
+const namesOf = (regionId: string | undefined) => chainOf(regionId).map((one) => one.name)
 
 /**
  * An address with the names of its province, city, county and town in front. If it begins with one of these already, only
  * those above that one are added.
  */
-export const wholeAddress = (area: string | undefined, address: string | undefined) =>
-  addressWithAreaNames(namesOf(area), address)
+export const wholeAddress = (regionId: string | undefined, address: string | undefined) =>
+  addressWithAreaNames(namesOf(regionId), address)
 
+/** The party with such whole addresses. Its `area` is the id of its region. */
 export const withWholeAddress = <P extends { area?: string; unitAddress?: string; personAddress?: string }>(
   party: P,
 ): P => withAreaNames(namesOf(party.area), party)

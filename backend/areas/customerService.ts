@@ -5,18 +5,18 @@ import { helpArticles } from './helpFeedback'
 
 const chats = collection<ChatEntry & { id: string; userId: string }>('customerChats', () => [])
 
-/** The app's own field takes no longer question either. */
-const LONGEST = 2000
+/** The app's own field takes as many characters. */
+const MOST_CHARACTERS = 2000
 
 /** All pairs of neighbouring characters in a text. */
 function pairsIn(text: string) {
   const characters = [...text]
-  return new Set(characters.slice(1).map((character, i) => characters[i] + character))
+  return new Set(characters.slice(1).map((character, indexBefore) => characters[indexBefore] + character))
 }
 
 /**
- * The text of the help article whose question has the most pairs of characters in common with this one. An apology if
- * none has two of them.
+ * The text of the help article whose question has the most pairs of characters in common with this one. If no article
+ * has at least two pairs in common with it, an apology.
  */
 function bestAnswer(question: string) {
   const askedPairs = pairsIn(question)
@@ -40,7 +40,7 @@ answer(customerServiceApi.recommentQuestion, () =>
 answer(customerServiceApi.sendQuestion, ({ params, user }) => {
   const question = params.content.trim()
   if (!question) refuse('请输入您想咨询的问题')
-  if (question.length > LONGEST) refuse('内容过长')
+  if (question.length > MOST_CHARACTERS) refuse('内容过长')
   const content = bestAnswer(question)
   chats.save({ userId: user.id, role: 'user', content: question })
   chats.save({ userId: user.id, role: 'sys_ai', content })

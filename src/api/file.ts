@@ -27,6 +27,6 @@ export const filesApi = {
   imageContentCheck: postFile<{ fileUrls: string }, { saveImgs?: string; disCount: number }>(
     FILE_PATH + '/file/imageContentCheck',
   ),
-  /** `path` is what `upload` answered. `fileName` repeats the parameter `name` in it. */
+  /** `path` is what `upload` answered, and `fileName` is the value of the parameter `name` in that path. */
   delete: get<{ path: string; fileName: string }, void>(FILE_PATH + '/file/deleteFile'),
 }

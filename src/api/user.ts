@@ -24,7 +24,7 @@ export interface UserRecord {
   fontSize?: number
   /** "N" when no password has been set yet. */
   isHasPassword?: string
-  /** When the officer last put off adding his number or signature: for a week the app doesn't ask again. */
+  /** When the officer last put off adding his certificate's number or his signature: the app asks again a week later. */
   hideUntilNextWeek?: string
   postId?: string
   postIdList?: string[]
@@ -81,7 +81,7 @@ export const userApi = {
   saveLawNumber: post<{ userDTOList: { id: string; name: string; lawNumber: string }[] }, void>(
     SYS_PATH + '/sys/user/saveLawNumber',
   ),
-  /** 1 in `isHideForWeek`: the app doesn't ask for number and signature again for a week. */
+  /** Saves the certificate's number, or with 1 in `isHideForWeek` that the app doesn't ask for it again for a week. */
   saveUserWeek: post<{ lawNumber: string; isHideForWeek: number }, void>(
     SYS_PATH + '/app/sys/user/saveLawNumberAndHideUntilNextWeek',
   ),

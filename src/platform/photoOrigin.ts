@@ -2,7 +2,7 @@ import { parse } from 'exifr'
 import { toGcj02, type Coordinates } from './mapCoordinates'
 
 interface PhotoData {
-  /** What is no time stays a text. */
+  /** A text if the camera wrote something that is no time. */
   DateTimeOriginal?: Date | string
   latitude?: number
   longitude?: number

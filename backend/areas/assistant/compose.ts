@@ -7,16 +7,20 @@ import { dictionaries } from '../lawType'
 /** Begins each text, so that nobody takes it for a real model's. */
 const MARK = '（模拟生成）'
 
-/** The parts of an instruction that say how to write, and nothing about the matter. */
-const orders = [/输出要求：.*$/s, /将上述信息整理成一段语句通顺的话，整段输出$/]
-const requests = ['重新生成', ...dictionaries.simple_big_model_bottom.map((one) => one.label)]
+/** The parts of a text that say how to write, and nothing about the matter. */
+const writingInstructions = [/输出要求：.*$/s, /将上述信息整理成一段语句通顺的话，整段输出$/]
+/** The texts that the buttons of a chat send. */
+const requestsOfButtons = ['重新生成', ...dictionaries.simple_big_model_bottom.map((one) => one.label)]
 
 /** Whether a text only asks for something, and tells nothing about the matter. */
-export const isOnlyRequest = (text: string) => requests.includes(text.trim())
+export const isOnlyRequest = (text: string) => requestsOfButtons.includes(text.trim())
 
 /** The sentences of a text that tell something about the matter, without their full stops. */
 function sentences(text: string) {
-  const matter = orders.reduce((rest, order) => rest.replace(order, ''), text.replaceAll(MARK, ''))
+  const matter = writingInstructions.reduce(
+    (rest, instruction) => rest.replace(instruction, ''),
+    text.replaceAll(MARK, ''),
+  )
   return (
     matter
       // A text that the officer wants to have worded anew stands in quotes, before what he asks for.

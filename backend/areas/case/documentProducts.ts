@@ -14,6 +14,7 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   /** Names the collection that says to which document each product belongs. */
   name: string,
   api: ProductsApi,
+  /** A function, because the documents are declared after their products. */
   documents: () => CaseDocuments<R>,
   /** The fields of a product that hold its id (`idField`) and the id of its document (`ownerField`). */
   { idField, ownerField }: { idField: keyof L & string; ownerField: keyof L & string },

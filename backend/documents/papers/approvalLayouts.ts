@@ -65,7 +65,7 @@ const signed = (level: 'organization' | 'legal' | 'office', label: string, capti
 /** For choices of which the label itself is stored. */
 export const labelsAsKeys = (labels: string[]) => Object.fromEntries(labels.map((label) => [label, label]))
 
-const party: Row = { heading: '当事人' }
+const partyHeading: Row = { heading: '当事人' }
 const end: Row = { heading: '' }
 const personOrUnit: Row[] = [
   { heading: '当事人：个人或个体工商户' },
@@ -87,16 +87,16 @@ const personOrUnit: Row[] = [
   dash('住所', 'unitAddress'),
   end,
 ]
-const litigant = (name: string, address: string): Row[] => [
-  party,
-  dash(name, 'litiName'),
+const partyRows = (nameLabel: string, addressLabel: string): Row[] => [
+  partyHeading,
+  dash(nameLabel, 'litiName'),
   dash('法定代表人', 'litiLegalPerson'),
-  dash(address, 'litiAddress'),
+  dash(addressLabel, 'litiAddress'),
   dash('联系电话', 'litiMobile'),
   end,
 ]
 const sealedParty: Row[] = [
-  party,
+  partyHeading,
   dash('姓名或名称', 'litiName'),
   dash('联系电话', 'litiMobile'),
   dash('身份证号码（统一社会信用代码）', 'litiIdCard'),
@@ -125,7 +125,7 @@ const filing = (reason: string): Layout => ({
   ],
 })
 
-/** The record has no opinion of the officers: their reason stands in its place too. */
+/** The record has no field for the officers' opinion, so the paper repeats their reason (`briefcase`) there. */
 const interruptionOrResumption = (reason: string): Layout => ({
   rows: [
     caseName,
@@ -143,7 +143,7 @@ const transfer = (facts: string, ...opinions: Row[]): Layout => ({
   rows: [
     dash('案由', 'cause'),
     dash('案件来源', 'caseSource'),
-    ...litigant('姓名或名称', '住址或地址'),
+    ...partyRows('姓名或名称', '住址或地址'),
     plain('受移送机关', 'transferUnit'),
     plain(facts, 'lawFact'),
     plain('移送理由', 'transferReason'),
@@ -156,7 +156,7 @@ const transfer = (facts: string, ...opinions: Row[]): Layout => ({
 const execution = (...particulars: Row[]): Layout => ({
   showsUnit: false,
   rows: [
-    ...litigant('姓名(名称)', '地址(住址)'),
+    ...partyRows('姓名(名称)', '地址(住址)'),
     plain('违法事实及处罚决定', 'lawFact'),
     ...particulars,
     undertaker,
@@ -267,7 +267,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
     showsUnit: false,
     rows: [
       dash('案由', 'cause'),
-      ...litigant('姓名(名称)', '地址(住址)'),
+      ...partyRows('姓名(名称)', '地址(住址)'),
       plain('陈述、申辩的事实、理由和证据', 'factReasons'),
       officers('复核人意见', 'reviewOpinion', '复核人：'),
       signed('organization', '复核机构意见', '复核机构负责人：'),
@@ -277,7 +277,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
   },
   gp_proof_sampling_examine: {
     rows: [
-      ...litigant('姓名或名称', '住址或地址'),
+      ...partyRows('姓名或名称', '住址或地址'),
       day('抽样取证时间', 'time'),
       dash('抽样取证地点', 'address'),
       plain('违法事实', 'lawFact'),
@@ -291,7 +291,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
   },
   gp_proof_evid_examine: {
     rows: [
-      ...litigant('姓名或名称', '住址或地址'),
+      ...partyRows('姓名或名称', '住址或地址'),
       { label: '保存时间', from: 'saveTimeStart', to: 'saveTimeEnd' },
       { label: '保存方式', field: 'saveType', none: '异地保存', words: { 1: '就地保存', 2: '异地保存' } },
       dash('保存地点', 'saveAddress'),
@@ -397,7 +397,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
       dash('联系人', 'transferLinkMan'),
       dash('联系电话', 'transferLinkMobile'),
       dash('联系地址', 'transferLinkAddress'),
-      party,
+      partyHeading,
       dash('名称(姓名)', 'litiName'),
       dash('住所(住址)', 'litiAddress'),
       dash('联系电话', 'litiMobile'),

@@ -4,7 +4,10 @@ import { documentApi } from './documentApi'
 import { templateRefusalTexts, type TemplateHead, type Template, type TemplateQuestion } from './template'
 import type { WrittenRecord } from './writtenRecord'
 
-/** Three framing questions come first, the closing one last, the officer's own between them. */
+/**
+ * A question of an inquiry, with its answer. Every inquiry begins with three fixed questions and ends with a fourth. The
+ * officer's own questions stand between them.
+ */
 export interface InquiryQuestion {
   id: string
   gpProofInquiryId: string
@@ -13,7 +16,7 @@ export interface InquiryQuestion {
   orderNo: number
   /** The question of a template that it was imported from. */
   questionId?: string
-  /** Answers that were prepared for it. */
+  /** Answers that the template offers to this question. */
   answerList?: string[]
 }
 
@@ -35,8 +38,9 @@ export const proofInquiryApi = {
   /** Saves several questions. The answer has them in the order in which they were sent. */
   saveQuestions: post<Partial<InquiryQuestion>[], SavedQuestion[]>(INQUIRY + 'saveQuestions'),
   deleteQuestions: del<{ ids: string }, void>(INQUIRY + 'deleteQuestions'),
-  /** Suggests questions, or with the next operation answers, from templates and earlier inquiries. */
+  /** Suggests questions from templates and earlier inquiries. */
   linkQuestion: get<{ searchKey: string }, { question: string }[]>(INQUIRY + 'linkQuestion'),
+  /** Suggests answers from templates and earlier inquiries. */
   linkAnswer: get<{ searchKey: string }, { answer: string }[]>(INQUIRY + 'linkAnswer'),
   /** The question templates that the officer made himself. */
   myCreateList: get<{ gpId: string }, Template[]>(LAW_PATH + '/app/template/main/gpTemplate/myCreateList'),

@@ -117,7 +117,7 @@ export const beastSycppzwhApi = {
   ),
 }
 
-/** A stored document. If `newFileName`, its stored name, is empty, there is none. */
+/** The file of a record. `newFileName` is the name under which it is stored, and is empty if the record has no file. */
 export interface DrugDocument {
   fjm: string // 附件名
   downloadPath: string
@@ -293,7 +293,10 @@ export const beastSybqsmsApi = {
   detail: get<{ id: string; typeId: string }, DrugInsert>(PDT_PATH + INSERTS + '/getById'),
 }
 
-/** What a manufacturer or dealer uploads of its store. Each kind fills the fields that it has. */
+/**
+ * Drugs that a manufacturer or dealer took into its store, sent out or got back. The optional fields depend on which of
+ * these it was.
+ */
 export interface StorageRecord {
   id: string
   qymc: string // 企业名称

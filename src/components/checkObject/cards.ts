@@ -12,7 +12,8 @@ const withoutMissing = <T extends object>(changes: T) =>
   }
 
 /**
- * Loads all data of an object from the directory, because a list has only some. If that fails, the listed ones count.
+ * Loads all data of a party from the directory, because a list has only some. If that fails, the answer is the `listed`
+ * record.
  */
 export async function readWholeObject(listed: CheckObjectRecord): Promise<KnownParty> {
   const { checkObjectsDirectoryId } = listed
@@ -23,10 +24,13 @@ export async function readWholeObject(listed: CheckObjectRecord): Promise<KnownP
 }
 
 /**
- * Searches the directory page by page for the owner, because many may have his name. Answers his page, or the last
- * one.
+ * Searches the directory page by page, because many parties may have the owner's name. Answers the page on which the
+ * owner stands, or the last page if he stands on none.
  */
-async function findPage(searchKey: string | undefined, isOwner: (one: CheckObjectRecord) => boolean) {
+async function findPageWithOwner(
+  searchKey: string | undefined,
+  isOwner: (one: CheckObjectRecord) => boolean,
+) {
   for (let current = 1, seen = 0; ; current++) {
     const reply = await checkObjectsApi.list({ current, size: 15, searchKey })
     if (!ok(reply)) return reply
@@ -37,8 +41,8 @@ async function findPage(searchKey: string | undefined, isOwner: (one: CheckObjec
 }
 
 /**
- * Finds the owner of a card in the directory. Undefined if he isn't there. He is looked for by two names, because his
- * shop may have another name there than on the card.
+ * Finds the owner of a card in the directory. Undefined if he isn't there, or if the card has no name to search for. He
+ * is looked for by two names, because his shop may have another name there than on the card.
  */
 export async function findListedOwner(card: RecognisedCard): Promise<Reply<CheckObjectRecord | undefined>> {
   const { unitName, realName, legalPerson, creditCode, identityCode } = card
@@ -48,7 +52,7 @@ export async function findListedOwner(card: RecognisedCard): Promise<Reply<Check
     creditCode && partyCreditCode(one)
       ? partyCreditCode(one) === creditCode
       : !!identityCode && one.personIdcard === identityCode
-  const replies = await Promise.all([...names].map((name) => findPage(name, isOwner)))
+  const replies = await Promise.all([...names].map((name) => findPageWithOwner(name, isOwner)))
   const owner = replies.flatMap((reply) => (ok(reply) ? reply.data.records : [])).find(isOwner)
   // If one search has failed, the answer is that failure, together with the owner if the other search has found him.
   const failure = replies.find((reply) => !ok(reply))

@@ -16,6 +16,7 @@ export interface QuickInput {
   yearInParentheses?: boolean
 }
 
+/** One of the choices to the left of the search bar, such as the kinds of a record. The chosen one is `checked`. */
 export interface SearchTypeItem {
   id: number | string
   label: string
@@ -46,10 +47,13 @@ export interface SearchOptionGroup {
   optionList: SearchOption[]
 }
 
-/** Inserts a text at the caret. A caret at 0 counts as unknown, and the text is added at the end. */
-export function insertAt(key: string, text: string, caret: number) {
-  const index = caret || key.length
-  return { key: key.slice(0, index) + text + key.slice(index), caret: index + text.length }
+/** Inserts a text into the search bar, at the caret. A caret at 0 counts as unknown, and the text is added at the end. */
+export function insertAt(searchKey: string, text: string, caret: number) {
+  const index = caret || searchKey.length
+  return {
+    searchKey: searchKey.slice(0, index) + text + searchKey.slice(index),
+    caret: index + text.length,
+  }
 }
 
 /** A row of chips in the filter panel. `key` is the name of the parameter that sends the choice. */

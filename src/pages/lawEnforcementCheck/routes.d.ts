@@ -2,9 +2,9 @@ import type { InspType } from '@/api/inspection/items'
 import type { CorrectionNotice } from '@/api/inspection/notices'
 import type { Photo } from '@/components/photo/photoPage'
 
-/** What the pages of a check on site take. */
-interface Mode {
-  /** "10": the page only shows the check and changes nothing. */
+/** The arguments of the pages on which the officer goes through the items of an inspection. */
+interface LiveCheckArgs {
+  /** "10": the page only shows the inspection and changes nothing. */
   isAdd?: string
 }
 
@@ -17,7 +17,7 @@ declare module '@/stack' {
         /** Missing for a new inspection. */
         id?: string
         navTitle?: string
-        /** "true": of the steps the page shows only the record, to be read. No page here sends this. */
+        /** "true": the record is the only step that the page shows, and can only be read. No page here sends this. */
         taskFlow?: string
         /** "true": the inspection begins from a licence record, whose product is added to the products to check. */
         isLicense?: string
@@ -87,7 +87,7 @@ declare module '@/stack' {
         /** "true": the document is only shown, and can't be signed. */
         taskFlow?: string
       }
-      /** A correction notice as it stands in its form, if it isn't stored like that. */
+      /** A correction notice that is new or has changes, and isn't stored yet. */
       handed: CorrectionNotice
     }
     'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList': {
@@ -118,27 +118,27 @@ declare module '@/stack' {
       /** The notices are saved. */
       answer: true
     }
-    'pages/lawEnforcementCheck/liveCheck/liveCheck': { args: Mode & { navTitle?: string } }
+    'pages/lawEnforcementCheck/liveCheck/liveCheck': { args: LiveCheckArgs & { navTitle?: string } }
     'pages/lawEnforcementCheck/liveCheck/liveMainCheck': {
-      args: Mode & {
+      args: LiveCheckArgs & {
         /** The id of the item that is shown first. */
         itemId?: string
       }
     }
     'pages/lawEnforcementCheck/liveCheck/liveMainDirectory': {
-      args: Mode
+      args: LiveCheckArgs
       /** The id of the item that the officer wants to check next. */
       answer: string
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductCheck': {
-      args: Mode & { productId: string }
+      args: LiveCheckArgs & { productId: string }
       events: {
         /** The officer wants to add another product. */
         another: void
       }
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductCheckDirectory': {
-      args: Mode & {
+      args: LiveCheckArgs & {
         productId: string
         /** The code of the product's law type. */
         productType?: string
@@ -147,7 +147,7 @@ declare module '@/stack' {
       answer: string
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductDirectory': {
-      args: Mode
+      args: LiveCheckArgs
       /** The id of the product to check. An empty text: the officer wants to add another product. */
       answer: string
     }

@@ -27,11 +27,12 @@ export function composeFacts(record: SimpleCase) {
 /** The facts composed anew from what the case says now. Answers no fields if an officer has written his own. */
 export function recomposedFacts(record: SimpleCase): Partial<SimpleCase> {
   const { illegalDesc, composed, generated } = record
+  // `composed` is the text that the system wrote last. If the decision still has it, no officer has changed the facts.
   if (composed && illegalDesc === composed) {
     const text = composeFacts(record)
     return { illegalDesc: text, composed: text }
   }
-  // Facts in the older form of a fine are composed from the officer's answers, which the case keeps.
+  // `generated` is the same for the older form of a fine, where the system writes the facts from the officer's answers.
   if (!generated || illegalDesc !== generated.text) return {}
   const text = statementOf(record, generated.answers)
   return { illegalDesc: text, generated: { ...generated, text } }
@@ -58,15 +59,13 @@ export function changeSimpleCase(
   refuseUnlessMayChange(caseInfo, user)
   const changed = { ...simpleCase, ...(typeof change === 'function' ? change(simpleCase) : change) }
   const changedWithNewFacts = withRecomposedFacts(changed)
-  // Two questions follow: does the change call for new facts, and does the decision then lose signature and seal?
-  //
-  // Products may have been added since the decision was signed. Its facts name them only once something else in the
-  // decision changes. So both sides of this comparison have new facts.
+  // The facts are composed anew only if the change alters something else in the decision. Products that were added since
+  // it was signed would alter the facts, too, but don't count here: so both decisions are compared with new facts.
   const differsBeyondRecomposedFacts =
     hashOfDecision(changedWithNewFacts) !== hashOfDecision(withRecomposedFacts(simpleCase))
   const next = differsBeyondRecomposedFacts ? changedWithNewFacts : changed
-  // `produceDecision` and `updateFacts` hand in new facts as the change itself. These alone don't count as a change
-  // above, but the signed words are no longer the same with them.
+  // Signature and seal hold for the very words of the decision. These are therefore compared as they stand: the change
+  // may itself consist of new facts (`produceDecision`, `updateFacts`), which the comparison above leaves out.
   const hasOtherWords = hashOfDecision(simpleCase) !== hashOfDecision(next)
   if (hasOtherWords && simpleCase.examineStatus === sealStates.running) refuse('文书审批中，不能修改')
   // By `updateTime` an officer learns that a colleague has changed the penalty. Other changes therefore don't set it.

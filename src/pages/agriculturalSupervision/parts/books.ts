@@ -102,7 +102,7 @@ export const books: Record<string, Book> = {
     lines: (order) => order.appWasteRecoveryDetailList,
     lineTexts: (line) => [
       `包装类型：${line.bigPackageName || '-'}`,
-      joinTexts(line.detailDesc),
+      line.detailDesc ?? '',
       joinTexts(
         '单价：',
         line.recoveryPrice,
@@ -136,7 +136,7 @@ export const books: Record<string, Book> = {
     lines: (order) => order.appWasteDisposeDetailList,
     lineTexts: (line) => [
       `包装类型：${line.bigPackageName || '-'}`,
-      joinTexts(line.detailDesc),
+      line.detailDesc ?? '',
       joinTexts(
         '单价：',
         line.disposePrice,

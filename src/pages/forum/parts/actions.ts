@@ -9,8 +9,8 @@ import { tip, withLoading } from '@/utils/tipTool'
 export const QUESTION_DELETED = '该提问已被删除'
 
 /**
- * Whether the question was deleted: any refusal with a code and without data says so. An answer that `failed`, such as
- * HTTP 403, doesn't.
+ * Whether the question was deleted. The back end then answers a code without data, be it a refusal or a success. An
+ * answer that `failed`, such as HTTP 403, says nothing about the question.
  */
 export function isGone(reply: Envelope & { data?: unknown }) {
   return !reply.failed && !!reply.code && !reply.data

@@ -88,7 +88,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   async function runUnlessBusy(logIn: () => Promise<unknown>) {
     if (isBusy) return
     isBusy = true
-    // After this call the next login page shows the notice of the installed version, unless it was shown before.
+    // Stores that the next login page is to show the notice of the installed version, unless it was shown before.
     storeDeviceInfoAndVersionNotice()
     try {
       await logIn()
@@ -136,7 +136,8 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
       return tip('登录失败')
     }
     const { loginName = '', mobile } = request
-    saveSession({ ...user, dictList: menus.dictList, userCount: mobile ? { mobile } : { loginName } })
+    const signedInAs = mobile ? { mobile } : { loginName }
+    saveSession({ ...user, dictList: menus.dictList, userCount: signedInAs })
     pushClientId().then((pushClientid) => {
       if (pushClientid) mailMessageApi.registerPushClient({ pushClientid })
     })
@@ -180,8 +181,8 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   /** Signs the officer in and opens the home page, or tells him why the back end has refused. */
   function signIn(request: Omit<LoginRequest, 'loginAddress'>) {
     return withLoading(async () => {
-      // Who only tries the app out doesn't tell where he is. He is recognised by his login name, which
-      // only the page with a password knows.
+      // The place of somebody who only tries the app out isn't sent. He is recognised by his login name, which only the
+      // page with a password knows.
       const triesApp = await commonApi.isReviewRole({ loginName: pwdInfo.loginName })
       const address = ok(triesApp) && triesApp.data === true ? '' : await loginAddress()
       const login = await authApi.login({ ...request, loginAddress: address })
