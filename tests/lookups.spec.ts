@@ -10,7 +10,7 @@ import { decryptedFromStore } from './signIn'
 
 const FOLDER = 'pages/license/veterinaryDrug/'
 
-test('samples are narrowed by quarter and result, and scrolled to their end past a failing page', async ({
+test('an officer scrolls to the last sample though a page fails, and narrows them by quarter and result', async ({
   app,
   page,
 }) => {
@@ -26,7 +26,8 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
     if (await retry.isVisible()) await retry.click({ timeout: 1000 })
     await expect(list.getByText('没有更多了')).toBeVisible({ timeout: 300 })
   }).toPass()
-  await expect(rows).toHaveCount(60)
+  const sampleCount = 60
+  await expect(rows).toHaveCount(sampleCount)
 
   const filters = list.locator('.tabs')
   await filters.getByRole('button', { name: '季度' }).click()
@@ -35,7 +36,7 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
   await options.getByText('第三季度').click()
   await expect(async () => {
     await rows.last().scrollIntoViewIfNeeded()
-    expect(await rows.count()).toBe(15)
+    expect(await rows.count()).toBe(sampleCount / 4)
   }).toPass()
 
   // Suggestions hide the filters. When the officer goes back, his choice is still there.
@@ -62,24 +63,28 @@ test('storage records are read month by month', async ({ app, page }) => {
   const chosen = (await month.textContent())!
   expect(chosen).not.toBe(newest)
   await expect(list.locator('.row').first()).toContainText(chosen)
+  // The details are found only with the month beside the record's id.
   await list.locator('.row dt').nth(1).click()
   await expect(app.screen(`${FOLDER}enterpriseInnerStorageLicenseDetail`)).toContainText(chosen)
 })
 
-test('a tab leads to its look-ups, though they joined the menu while it was open', async ({ app, page }) => {
+test('a tab scrolls to its look-ups, though the menu got them only later', async ({ app, page }) => {
   await app.as('13800000001')
-  let missing = '农药'
+  let missingGroup = '农药'
   await page.route(
     (url) => url.pathname.endsWith(licenseHubApi.licenseList.path),
     async (route) => {
       const response = await route.fetch()
       const reply = (await response.json()) as { data: LicenseMenuGroup[] }
-      await route.fulfill({ json: { ...reply, data: reply.data.filter(({ name }) => name !== missing) } })
+      await route.fulfill({
+        json: { ...reply, data: reply.data.filter(({ name }) => name !== missingGroup) },
+      })
     },
   )
   const hub = await app.open('pages/license/index')
   await expect(hub.getByRole('heading', { name: '兽药' })).toBeVisible()
-  missing = ''
+  missingGroup = ''
+  // The menu is loaded again when the officer comes back to it.
   await hub.getByRole('button', { name: '品种查询' }).tap()
   await page.goBack()
   await expect(hub.getByRole('heading', { name: '农药' })).toBeAttached()
@@ -107,7 +112,7 @@ test('a search is remembered, offered again and forgotten', async ({ app, page }
   await expect(list.getByText('搜索历史')).toHaveCount(0)
 })
 
-test('Chinese being composed leaves the rows in view, and a chip keeps what was just typed', async ({
+test('letters of an input method leave the results in view, and a chip is added to what was just typed', async ({
   app,
   page,
 }) => {
@@ -138,7 +143,7 @@ test('a name that was copied with its line break is found', async ({ app, page }
   await expect(list.locator('.row').first()).toContainText('酿酒酵母培养物')
 })
 
-test('suggestions that come after the search stay away', async ({ app, page }) => {
+test('suggestions that arrive after the search stay hidden', async ({ app, page }) => {
   await app.as('13800000001')
   await page.clock.install()
   const list = await app.open('pages/license/seed/seedQuery')
@@ -158,10 +163,11 @@ test('suggestions that come after the search stay away', async ({ app, page }) =
   await expect(list.locator('.think')).toHaveCount(0)
 })
 
-test('a chosen kind of filing offers what everybody searches for', async ({ app }) => {
+test('who chooses a kind of filing sees what others search for there', async ({ app }) => {
   await app.as('13800000001')
   const list = await app.open('pages/license/seed/seedRecord')
-  await list.getByRole('button', { expanded: false }).click()
+  const kindButton = list.getByRole('button', { expanded: false })
+  await kindButton.click()
   await list.getByRole('button', { name: '经营不分装' }).click()
   await expect(list.getByText('大家都在搜')).toBeVisible()
 })
@@ -176,7 +182,7 @@ test('a variety leads to the notice that stopped it', async ({ app, page }) => {
   await expect(app.screen('pages/license/seed/seedStopDetail')).toContainText(number)
 })
 
-test('a holder leads to his registrations, also where no list lies below', async ({ app }) => {
+test('a holder leads to his registrations, also if no list of them was open before', async ({ app }) => {
   await app.as('13800000001')
   const { enterpriseName } = pesticideHolders[0]
   const holder = await app.open('pages/license/pesticide/enterpriseDetail', { enterpriseName })
@@ -185,7 +191,7 @@ test('a holder leads to his registrations, also where no list lies below', async
   await expect(rows.first()).toContainText(enterpriseName)
 })
 
-test('a number that has expired is red, also where it leads on', async ({ app }) => {
+test('the number of an expired licence is red, also if it is a link', async ({ app }) => {
   await app.as('13800000001')
   const list = await app.open(`${FOLDER}veterinaryDrugInnerBiology`, { modeId: '1', searchKey: '' })
   const expired = list.locator('.heading.red').filter({ has: app.page.locator('.link') })
@@ -197,7 +203,10 @@ test('a number that has expired is red, also where it leads on', async ({ app })
   await expect(list.locator('.heading:not(.red) .link').first()).not.toHaveCSS('color', colour)
 })
 
-test('a product goes into a case whole', async ({ app, page }) => {
+test('a case that is begun from a product takes over its data, though requests failed before', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   // When the page opens, the product, its law type and the menu fail; at the first tap on the button, only the menu.
   await app.fault(lawTypeApi.findList, 500, { times: 1 })
@@ -266,7 +275,7 @@ test('a number typed for one approval is not offered for another of the same pro
   await expect(number).toHaveValue('川饲预字001')
 })
 
-test('a seed certificate is searched and leads to its varieties', async ({ app, page }) => {
+test('an officer searches the varieties on a seed certificate and opens one', async ({ app, page }) => {
   await app.as('13800000001')
   await app.fault(seedLicenseApi.deputyBook, 500, { times: 1 })
   const book = await app.open('components/pageHorizontal/pageHorizontalImgBook', { id: '7015', type: '2' })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { randomDrawApi, type DrawTask } from '@/api/randomDraw'
+import { NON_DIRECTIONAL, randomDrawApi, type DrawTask } from '@/api/randomDraw'
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
 import { expect, loseAnswer, test, type App } from './app'
@@ -7,14 +7,15 @@ import { expect, loseAnswer, test, type App } from './app'
 const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
 const preview = (app: App) => app.screen('pages/randomly-assigned/preview/preview')
 
-/** Chooses the first, second … law type of the list, by their index. */
-async function chooseTypes(app: App, ...rows: number[]) {
+/** Taps the law types at these places of the list. The first tap on a type chooses it, the next one takes it off again. */
+async function tapTypes(app: App, ...rows: number[]) {
   await form(app).getByRole('button', { name: '监管类别' }).tap()
   const types = app.screen('pages/register/lawType')
   for (const row of rows) await types.getByRole('checkbox').nth(row).tap()
   await types.getByRole('button', { name: '确认' }).tap()
 }
 
+/** Chooses a kind of business, and how many percent of these businesses are drawn. */
 async function chooseKind(app: App, page: Page, kind: string, percent: string) {
   await form(app).getByRole('button', { name: '企业类型' }).tap()
   const kinds = app.screen('pages/randomly-assigned/components/radio-page')
@@ -35,14 +36,23 @@ async function beginTask(app: App, page: Page, kind: 'directional' | 'non-direct
   return list
 }
 
-test('a random draw becomes a plan, with one inspector replaced', async ({ app, page }) => {
+/** The id of the first task that is stored. */
+const TASK_ID = '1001'
+/** The `status` of a plan that was closed. */
+const CLOSED = 3
+
+test('a random draw becomes one plan, though a colleague changes it and answers are lost', async ({
+  app,
+  page,
+}) => {
   await page.setViewportSize({ width: 320, height: 640 })
   const list = await beginTask(app, page, 'non-directional', '春季双随机')
 
   await test.step('fills in whom to draw', async () => {
-    await chooseTypes(app, 0, 1)
+    await tapTypes(app, 0, 1)
     await chooseKind(app, page, '经营', '120')
     await expect(page.getByText('数字必须在0～100之间')).toBeVisible()
+    // That leaves 12.
     await page.keyboard.press('Backspace')
     await app
       .screen('pages/randomly-assigned/components/radio-page')
@@ -57,12 +67,12 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
     await form(app).getByRole('button', { name: '抽选并预览' }).tap()
   })
 
-  // A colleague changes the task before it becomes a plan.
+  // A colleague renames the task and draws again, before the officer confirms.
   await expect(preview(app).getByText('春季双随机')).toBeVisible()
-  const { data: task } = await app.call(randomDrawApi.getById, '13800000002', { id: '1001' })
-  const changed = { ...task, planName: '春季双随机检查' }
-  await app.call(randomDrawApi.saveInfo, '13800000002', changed as unknown as DrawTask)
-  await app.call(randomDrawApi.getRandomList, '13800000002', { id: '1001' })
+  const { data: task } = await app.call(randomDrawApi.getById, '13800000002', { id: TASK_ID })
+  const renamedTask = { ...task, planName: '春季双随机检查' }
+  await app.call(randomDrawApi.saveInfo, '13800000002', renamedTask as unknown as DrawTask)
+  await app.call(randomDrawApi.getRandomList, '13800000002', { id: TASK_ID })
 
   await test.step('reads what a colleague changed in the task', async () => {
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
@@ -78,29 +88,31 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
   })
 
-  await test.step('replaces an officer', async () => {
-    const officers = preview(app).locator('section p').last()
-    const namesBefore = await officers.innerText()
+  await test.step('replaces an inspector', async () => {
+    const inspectors = preview(app).locator('section p').last()
+    const namesBefore = await inspectors.innerText()
     await preview(app).getByRole('button', { name: '回避' }).tap()
     await page.getByRole('checkbox', { name: namesBefore.split('，')[0] }).tap()
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
-    await expect(officers).not.toHaveText(namesBefore)
+    await expect(inspectors).not.toHaveText(namesBefore)
   })
 
   await test.step('reads whom a colleague has drawn meanwhile', async () => {
+    // The plan is saved, but the result of the draw isn't, so a colleague can still draw again.
     await app.fault(randomDrawApi.saveResult, 503, { times: 1 })
     const refused = page.waitForResponse('**/random/saveResult')
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await refused
-    // Only the size of the group is another one. The preview doesn't name it.
+    // He changes only the size of the group. The preview doesn't show that, but it shows whom he drew.
     await app.call(randomDrawApi.saveInfo, '13800000002', {
-      ...changed,
+      ...renamedTask,
       groups: [{ personsNumber: '1' }],
     } as unknown as DrawTask)
-    await app.call(randomDrawApi.getRandomList, '13800000002', { id: '1001' })
+    await app.call(randomDrawApi.getRandomList, '13800000002', { id: TASK_ID })
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await expect(page.getByText('任务已被修改，请核对后再确认')).toBeVisible()
-    await expect(preview(app).locator('section p').last()).toHaveText(/^[^，]+$/)
+    const oneName = /^[^，]+$/
+    await expect(preview(app).locator('section p').last()).toHaveText(oneName)
   })
 
   await test.step('confirms once more after a lost answer', async () => {
@@ -111,7 +123,7 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
     await expect(list.getByText('已抽选')).toBeVisible()
   })
 
-  await test.step('reads the plan, of which there is one', async () => {
+  await test.step('reads the plan, which was sent for approval once', async () => {
     await list.getByRole('button', { name: '查看' }).tap()
     await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
     const processes = await app.call(processApi.myApplyed, '13800000001', {
@@ -123,7 +135,7 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   })
 
   await test.step('makes no second plan from an old preview', async () => {
-    await app.open('pages/randomly-assigned/preview/preview', { id: '1001' })
+    await app.open('pages/randomly-assigned/preview/preview', { id: TASK_ID })
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await expect(page.getByText('任务已抽选')).toBeVisible()
   })
@@ -132,15 +144,16 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   const plans = await app.call(workPlanApi.findList, '13800000001', search)
   expect(plans).toMatchObject({ data: { total: 1 } })
 
-  // A colleague closes the task while the officer reads its plan.
-  const searchPage = await app.open('pages/randomly-assigned/search/search', { taskType: '2' })
+  const searchPage = await app.open('pages/randomly-assigned/search/search', {
+    taskType: String(NON_DIRECTIONAL),
+  })
 
   await test.step('reads the plan from the search while a colleague closes it', async () => {
     await searchPage.getByRole('textbox').pressSequentially('春季')
     await page.keyboard.press('Enter')
     await searchPage.getByRole('button', { name: '查看' }).tap()
     await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
-    await app.call(randomDrawApi.savePlan, '13800000002', { id: plans.data.records[0].id, status: 3 })
+    await app.call(randomDrawApi.savePlan, '13800000002', { id: plans.data.records[0].id, status: CLOSED })
     await page.goBack()
     await expect(searchPage.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
   })
@@ -151,7 +164,7 @@ test('a task that was saved without an answer is stored once, though the app was
   page,
 }) => {
   await beginTask(app, page, 'non-directional', '春季双随机')
-  await chooseTypes(app, 0)
+  await tapTypes(app, 0)
   await chooseKind(app, page, '经营', '100')
   await form(app).getByLabel('分组数量').pressSequentially('1')
   await form(app).getByLabel('每组人数').pressSequentially('1')
@@ -165,7 +178,11 @@ test('a task that was saved without an answer is stored once, though the app was
   await form(app).getByLabel('任务名称').fill('春季双随机检查')
   await save.tap()
   await expect(form(app)).toHaveCount(0)
-  const tasks = await app.call(randomDrawApi.list, '13800000001', { taskType: 2, current: 1, size: 10 })
+  const tasks = await app.call(randomDrawApi.list, '13800000001', {
+    taskType: NON_DIRECTIONAL,
+    current: 1,
+    size: 10,
+  })
   expect(tasks.data.records.map((one) => one.planName)).toEqual(['春季双随机检查'])
 })
 
@@ -177,18 +194,22 @@ test('two groups share out the areas, and their plan can be followed until it is
   const first = form(app).getByRole('region', { name: '第1组' })
   const second = form(app).getByRole('region', { name: '第2组' })
   const areas = app.screen('pages/randomly-assigned/components/area-page')
+
+  // Areas are counted by law type, so the officer is asked for the types first.
   await first.getByText('检查区域').tap()
   await expect(page.getByRole('status').getByText('请选择监管类别')).toBeVisible()
-  await chooseTypes(app, 0, 1, 2, 3)
+  await tapTypes(app, 0, 1, 2, 3)
   await chooseKind(app, page, '经营', '100')
 
+  // The first group inspects a whole district.
   await first.getByText('检查区域').tap()
   await areas.getByRole('checkbox', { name: /^东篱区\([1-9]/ }).tap()
   await areas.getByRole('button', { name: '确认' }).tap()
   await first.getByLabel('执法人员数').tap()
   await page.keyboard.type('2')
+
   await form(app).getByRole('button', { name: '添加分组' }).tap()
-  // The areas don't load at first, and he opens the other tab before he loads them again.
+  // The areas don't load at first, and the officer opens the other tab before he loads them again.
   await page.route('**/directive/getNumberByArea', loseAnswer, { times: 1 })
   await second.getByText('检查区域').tap()
   const loadAgain = areas.getByRole('button', { name: '加载失败' })
@@ -196,6 +217,7 @@ test('two groups share out the areas, and their plan can be followed until it is
   await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
   await loadAgain.tap()
   await expect(loadAgain).toHaveCount(0)
+  // The second group can't have the first one's district. It inspects all towns of another one.
   await areas.getByRole('tab', { name: '区/县' }).tap()
   await expect(areas.getByRole('checkbox', { name: /^东篱区/ })).toBeDisabled()
   await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
@@ -213,8 +235,8 @@ test('two groups share out the areas, and their plan can be followed until it is
     return texts.map((text) => Number(/\d+/.exec(text)))
   }
   const countsBefore = await counts()
-  // A tap on a chosen type takes it off again, so that fewer objects remain.
-  await chooseTypes(app, 0, 2)
+  // Both types were chosen. Without them fewer objects remain.
+  await tapTypes(app, 0, 2)
   await expect
     .poll(async () => (await counts()).every((count, index) => count < countsBefore[index]))
     .toBe(true)
@@ -223,6 +245,7 @@ test('two groups share out the areas, and their plan can be followed until it is
   await expect(page.getByRole('dialog').getByText('检查人员')).toBeVisible()
   const officers = preview(app).locator('section').first().locator('p').last()
   const [firstOfficer, secondOfficer] = (await officers.innerText()).split('，')
+  // The second officer of the first group is replaced.
   await preview(app).getByRole('button', { name: '回避' }).first().tap()
   await page.getByRole('checkbox', { name: secondOfficer }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()

@@ -10,9 +10,9 @@ const newest: AppVersion = {
   updateContent: '1. 现场检查可离线填写\n2. 修复已知问题',
 }
 
-/** Makes this version the newest one, of which the app learns by its usual question. */
+/** Makes the back end offer this version. */
 async function publish(page: Page, version: AppVersion) {
-  // The app has found the new version at its last start.
+  // At its last start the app has found the new version, and noted that under this key.
   await page.addInitScript(
     (encryptedTrue) => localStorage.setItem('updateApp', encryptedTrue),
     encryptedForStore(true),
@@ -22,7 +22,7 @@ async function publish(page: Page, version: AppVersion) {
   )
 }
 
-test('an update that can wait is put off over the workbench, where the guide for new officers follows', async ({
+test('an officer puts off an update on the workbench, and then sees the guide for new officers', async ({
   app,
   page,
 }) => {
@@ -32,11 +32,15 @@ test('an update that can wait is put off over the workbench, where the guide for
   await app.open('pages/index/index')
   const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
   await expect(offer).toContainText('V1.2.0')
+  // The back key doesn't close the offer.
   await page.goBack()
   await expect(offer).toBeVisible()
+
   await offer.getByRole('button', { name: '暂不升级' }).click()
-  await expect(app.screen('components/coverTabbar/index')).toHaveCount(0)
-  await expect(app.screen('components/coverTabbar/direction')).toContainText('可以扫码登录电脑端')
+  const screenOfOffer = app.screen('components/coverTabbar/index')
+  const guide = app.screen('components/coverTabbar/direction')
+  await expect(screenOfOffer).toHaveCount(0)
+  await expect(guide).toContainText('可以扫码登录电脑端')
 })
 
 test('an update waits until the officer leaves the form that a link opened', async ({ app, page }) => {
@@ -54,13 +58,15 @@ test('an update waits until the officer leaves the form that a link opened', asy
 })
 
 test('a required update stays until it is installed, also after a broken download', async ({ app, page }) => {
-  await publish(page, { ...newest, versionUpdateType: '2' })
+  const requiredUpdate = { ...newest, versionUpdateType: '2' }
+  await publish(page, requiredUpdate)
   await page.goto(app.url)
   const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
   await expect(offer).toBeVisible()
   await page.goBack()
   await expect(offer.getByRole('button')).toHaveText(['立即更新'])
 
+  // The back end has no file for the new version yet, so the first download fails.
   await offer.getByRole('button', { name: '立即更新' }).click()
   await expect(page.getByText('下载失败，请重试')).toBeVisible()
   await page.route('**/app/vantelo.apk*', (route) => route.fulfill({ body: 'package' }))

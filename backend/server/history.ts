@@ -5,7 +5,7 @@ interface SearchEntry {
   id: string
   userId: string
   moduleCode: string
-  /** The law type in which was searched, on a page that searches in several. */
+  /** The law type in whose records the officer searched. Only pages with a choice of law types send it. */
   searchContentType?: string
   label: string
   time: number
@@ -15,15 +15,15 @@ interface SearchEntry {
 /** The id of the account to which the sample searches belong. */
 const COLLEAGUE = '9'
 
-/** Complete once all areas are loaded. Only then are the samples below made. */
-const usualOfAreas: { moduleCode: string; labels: string[] }[] = []
+/** What areas share by the function below. The samples are made of it once all areas are loaded. */
+const sharedByAreas: { moduleCode: string; labels: string[] }[] = []
 
 /**
  * Lets all officers see what is searched for under this code, beginning with the examples. Searches in registries are
  * shared without this call.
  */
 export function shareSearchesAmongOfficers(moduleCode: string, { examples }: { examples: string[] }) {
-  usualOfAreas.push({ moduleCode, labels: examples })
+  sharedByAreas.push({ moduleCode, labels: examples })
 }
 
 /** How many of a registry's names become sample searches. */
@@ -31,7 +31,7 @@ const EXAMPLES_OF_REGISTRY = 4
 
 /** The samples are searches of a colleague, so that new officers see what is often looked for. */
 export const searches = collection<SearchEntry>('searches', () =>
-  [...usualSearches(EXAMPLES_OF_REGISTRY), ...usualOfAreas].flatMap(({ moduleCode, labels }, i) =>
+  [...usualSearches(EXAMPLES_OF_REGISTRY), ...sharedByAreas].flatMap(({ moduleCode, labels }, i) =>
     labels.map((label, n) => ({
       // No module has more than ten labels.
       id: String(i * 10 + n + 1),
@@ -68,11 +68,12 @@ export function rememberSearch(userId: string, moduleCode: string, params: unkno
 }
 
 /**
- * Whether all officers may see what was searched for. In other searches that would tell whom somebody investigates.
+ * Whether all officers may see what was searched for under this code. Other searches would tell them whom a colleague
+ * investigates.
  */
 function isShared(moduleCode: string) {
   // Only the module codes count here, so no examples are asked for.
-  const sharedModules = [...usualSearches(0), ...usualOfAreas]
+  const sharedModules = [...usualSearches(0), ...sharedByAreas]
   return sharedModules.some((one) => one.moduleCode === moduleCode)
 }
 

@@ -1,29 +1,31 @@
 import { expect, it } from 'vitest'
 import { nextStep, type InspectionState, type InspectionStep } from './inspectionSteps'
 
-const numbered = { caseno: '青农检〔2026〕1' }
-const open = { isInspComplete: '0' }
+const unsigned = { isInspComplete: '0' }
 const signed = { isInspComplete: '1' }
-const begun = { ...numbered, ...open, inspChecklistPersonList: [{}, {}], inspObject: {} }
-const chosen = { ...begun, address: '田园路18号', isExistsProductInsp: true }
+const withNumber = { caseno: '青农检〔2026〕1' }
+const withObject = { ...withNumber, ...unsigned, inspChecklistPersonList: [{}, {}], inspObject: {} }
+const withItems = { ...withObject, address: '田园路18号', isExistsProductInsp: true }
+const withResult = { ...withItems, inspDesc: '台账' }
 
 it.each<[after: InspectionStep, check: InspectionState, next: InspectionStep]>([
-  ['number', numbered, 'officers'],
-  ['number', { ...begun, inspChecklistPersonList: [{}] }, 'officers'],
-  ['number', { ...chosen, inspObject: undefined }, 'object'],
+  ['number', withNumber, 'officers'],
+  ['number', { ...withObject, inspChecklistPersonList: [{}] }, 'officers'],
+  ['number', { ...withItems, inspObject: undefined }, 'object'],
   // Only later steps count: the number is still missing here.
-  ['officers', open, 'object'],
-  ['object', open, 'address'],
-  ['object', { ...chosen, address: ' ' }, 'address'],
-  ['address', begun, 'items'],
-  ['address', chosen, 'siteCheck'],
-  ['address', { ...chosen, inspDesc: '台账' }, 'siteCheck'],
-  ['items', chosen, 'siteCheck'],
-  ['siteCheck', chosen, 'result'],
-  ['siteCheck', { ...chosen, inspDesc: '台账' }, 'record'],
-  ['result', chosen, 'record'],
-  ['address', { ...chosen, ...signed }, 'result'],
-  ['address', { ...chosen, ...signed, inspDesc: '台账' }, 'record'],
+  ['officers', unsigned, 'object'],
+  ['object', unsigned, 'address'],
+  ['object', { ...withItems, address: ' ' }, 'address'],
+  ['address', withObject, 'items'],
+  ['address', withItems, 'siteCheck'],
+  ['address', withResult, 'siteCheck'],
+  ['items', withItems, 'siteCheck'],
+  ['siteCheck', withItems, 'result'],
+  ['siteCheck', withResult, 'record'],
+  ['result', withItems, 'record'],
+  // The check on site is done once the record is signed.
+  ['address', { ...withItems, ...signed }, 'result'],
+  ['address', { ...withResult, ...signed }, 'record'],
 ])('after %s of %o comes %s', (after, check, next) => {
   expect(nextStep(after, check)).toBe(next)
 })

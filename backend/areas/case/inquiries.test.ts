@@ -19,43 +19,43 @@ beforeEach(resetCollections)
 const questionText = '价格多少？ <b>&"100%"#</b>'
 
 /**
- * Begins an inquiry of a case that `colleague` doesn't handle. `inRecord` adds the inquiry's id to questions before
- * they are saved, and `questions` reads the stored ones.
+ * Begins an inquiry. `officer` and `colleague` call operations for two officers, of whom only the first handles the case.
+ * `inRecord` adds the inquiry's id to questions before they are saved, and `questions` reads the stored ones.
  */
 async function beginInquiry() {
-  const [ask, colleague] = await Promise.all([signInTo(app, 1), signInTo(app, 4)])
-  const { id } = (await ask(proofInquiryApi.save, { gpId: '1', litigantName: '罗满仓' })).data
+  const [officer, colleague] = await Promise.all([signInTo(app, 1), signInTo(app, 4)])
+  const { id } = (await officer(proofInquiryApi.save, { gpId: '1', litigantName: '罗满仓' })).data
   const inRecord = (list: object[]) => list.map((one) => ({ ...one, gpProofInquiryId: id }))
   const questions = async (): Promise<InquiryQuestion[]> =>
-    (await ask(proofInquiryApi.detail, { id })).data.questionDTOList
-  return { ask, colleague, id, inRecord, questions }
+    (await officer(proofInquiryApi.detail, { id })).data.questionDTOList
+  return { officer, colleague, id, inRecord, questions }
 }
 
 it('an inquiry keeps its framing questions around the others, in whatever order they come', async () => {
-  const { ask, id, inRecord, questions } = await beginInquiry()
+  const { officer, id, inRecord, questions } = await beginInquiry()
   const framing = newFramingQuestions('某局', '某案')
-  await ask(proofInquiryApi.saveQuestions, inRecord(framing))
-  // Another phone begins the same record.
-  await ask(proofInquiryApi.saveQuestions, inRecord(framing.map((one) => ({ ...one, answer: '' }))))
-  await ask(proofInquiryApi.saveQuestion, {
+  await officer(proofInquiryApi.saveQuestions, inRecord(framing))
+  // Another phone begins the same record. That neither doubles the framing questions nor empties their answers.
+  await officer(proofInquiryApi.saveQuestions, inRecord(framing.map((one) => ({ ...one, answer: '' }))))
+  await officer(proofInquiryApi.saveQuestion, {
     gpProofInquiryId: id,
     question: questionText,
     answer: '5元\n一斤',
   })
   const addedQuestions = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
-  const { data: added } = await ask(proofInquiryApi.saveQuestions, inRecord(addedQuestions))
+  const { data: added } = await officer(proofInquiryApi.saveQuestions, inRecord(addedQuestions))
   const textsById = new Map((await questions()).map((one) => [one.id, one.question]))
-  expect(added.map(({ id }: SavedQuestion) => textsById.get(id))).toEqual(
+  expect(added.map((one: SavedQuestion) => textsById.get(one.id))).toEqual(
     addedQuestions.map((one) => one.question),
   )
 
   // An officer sorts the questions between the framing ones, of which three come first.
   const reversed = (await questions()).slice(3, -1).reverse()
-  await ask(
+  await officer(
     proofInquiryApi.saveQuestions,
     reversed.map((one, i) => ({ ...one, orderNo: i + 4 })),
   )
-  const { data: lastQuestion } = await ask(proofInquiryApi.saveQuestion, {
+  const { data: lastQuestion } = await officer(proofInquiryApi.saveQuestion, {
     gpProofInquiryId: id,
     question: '最后',
   })
@@ -68,8 +68,9 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
     framing[3].question,
   ])
   expect(all[0].answer).toBe(framing[0].answer)
-  await ask(proofInquiryApi.deleteQuestions, { ids: [lastQuestion.id, added[0].id].join() })
-  expect(await questions()).toHaveLength(44)
+
+  await officer(proofInquiryApi.deleteQuestions, { ids: [lastQuestion.id, added[0].id].join() })
+  expect(await questions()).toHaveLength(all.length - 2)
 })
 
 it('a question whose answer was lost is added once, though the officer has written on in the inquiry', async () => {
@@ -92,36 +93,40 @@ it('a question whose answer was lost is added once, though the officer has writt
   expect(await questions()).toHaveLength(2)
 })
 
-it('its paper prints the questions, and another question removes the signature', async () => {
-  const { ask, colleague, id, inRecord } = await beginInquiry()
-  await ask(proofInquiryApi.saveQuestions, inRecord(newFramingQuestions('某局', '某案')))
-  await ask(proofInquiryApi.saveQuestion, {
+it('the paper of an inquiry prints its questions, and a further question removes the signature', async () => {
+  const { officer, colleague, id, inRecord } = await beginInquiry()
+  await officer(proofInquiryApi.saveQuestions, inRecord(newFramingQuestions('某局', '某案')))
+  await officer(proofInquiryApi.saveQuestion, {
     gpProofInquiryId: id,
     question: questionText,
     answer: '5元\n一斤',
   })
   const litigantSign = storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
-  await ask(proofInquiryApi.save, { id, litigantSign, verify: 'yes', signDate: '2026-12-23' })
-  const { viewPath } = (await ask(proofInquiryApi.download, { id, format: '3' })).data
+  await officer(proofInquiryApi.save, { id, litigantSign, verify: 'yes', signDate: '2026-12-23' })
+  const { viewPath } = (await officer(proofInquiryApi.download, { id, format: '3' })).data
   const paper = await readPaper(viewPath)
   for (const text of ['我们是某局执法人员', questionText, '5元', '一斤', '请核对。如果', '罗满仓'])
     expect(paper.text).toContain(text)
   expect(paper.pictures).toBe(1)
+
   const anotherQuestion = { gpProofInquiryId: id, question: '还有吗？' }
   expect(await colleague(proofInquiryApi.saveQuestion, anotherQuestion)).toEqual({ status: 403 })
-  // Another phone opened the record before it was signed, so it doesn't know of the signature.
+  // Another phone opened the record before it was signed. So its officer wasn't asked, and agreed to lose no signature.
+  const noSignature: string[] = []
   const refused = { code: SIGNED_SINCE }
-  expect(await ask(proofInquiryApi.saveQuestion, anotherQuestion, [])).toMatchObject(refused)
-  const { data } = await ask(proofInquiryApi.detail, { id })
+  expect(await officer(proofInquiryApi.saveQuestion, anotherQuestion, noSignature)).toMatchObject(refused)
+  const { data } = await officer(proofInquiryApi.detail, { id })
   expect(data).toMatchObject({ litigantSign, questionDTOList: { length: 5 } })
   const ids = data.questionDTOList[3].id
-  expect(await ask(proofInquiryApi.deleteQuestions, { ids }, [])).toMatchObject(refused)
-  expect((await ask(proofInquiryApi.saveQuestion, anotherQuestion, [litigantSign])).code).toBe(SUCCESS)
-  expect((await ask(proofInquiryApi.detail, { id })).data.litigantSign).toBeNull()
+  expect(await officer(proofInquiryApi.deleteQuestions, { ids }, noSignature)).toMatchObject(refused)
+
+  const replyAfterAsking = await officer(proofInquiryApi.saveQuestion, anotherQuestion, [litigantSign])
+  expect(replyAfterAsking.code).toBe(SUCCESS)
+  expect((await officer(proofInquiryApi.detail, { id })).data.litigantSign).toBeNull()
 })
 
-it('questions are kept in templates and come back with the answers that were prepared', async () => {
-  const { ask, colleague, inRecord, questions } = await beginInquiry()
+it('a question from a template comes back with the answers that were prepared for it', async () => {
+  const { officer, colleague, inRecord, questions } = await beginInquiry()
   const template = {
     officialDoc: 'inquiry',
     templateName: '进货',
@@ -133,21 +138,21 @@ it('questions are kept in templates and come back with the answers that were pre
     createByName: '',
     createById: '',
   }
-  await ask(proofInquiryApi.createTemplate, template)
-  expect(await ask(proofInquiryApi.createTemplate, template)).toMatchObject({
+  await officer(proofInquiryApi.createTemplate, template)
+  expect(await officer(proofInquiryApi.createTemplate, template)).toMatchObject({
     code: 'A0507',
     msg: '模板名称重复',
   })
-  const [{ id: gpTemplateId }] = (await ask(proofInquiryApi.myCreateList, { gpId: '1' })).data
+  const [{ id: gpTemplateId }] = (await officer(proofInquiryApi.myCreateList, { gpId: '1' })).data
   const more = [{ gpTemplateId, question: '第二问', answerList: [] }]
   expect(await colleague(proofInquiryApi.addQuestionsToTemplate, more)).toEqual({ status: 403 })
-  await ask(proofInquiryApi.addQuestionsToTemplate, more)
-  const { data } = await ask(templateApi.queryById, { id: gpTemplateId })
+  await officer(proofInquiryApi.addQuestionsToTemplate, more)
+  const { data } = await officer(templateApi.queryById, { id: gpTemplateId })
   expect(data.questionVOList).toHaveLength(2)
   const [{ id: questionId, question }] = data.questionVOList
-  await ask(proofInquiryApi.saveQuestions, inRecord([{ questionId, question, answer: '' }]))
+  await officer(proofInquiryApi.saveQuestions, inRecord([{ questionId, question, answer: '' }]))
   expect(await questions()).toMatchObject([{ question: questionText, answerList: ['5元'] }])
-  expect((await ask(proofInquiryApi.linkQuestion, { searchKey: '价格' })).data).toContainEqual({
+  expect((await officer(proofInquiryApi.linkQuestion, { searchKey: '价格' })).data).toContainEqual({
     question: questionText,
   })
 })

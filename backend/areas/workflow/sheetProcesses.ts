@@ -5,11 +5,11 @@ import { addProcess, agreeButton, DOCUMENT_FORM, templateButtons, type Step } fr
 
 /**
  * Each kind of approval sheet has a process, with one step for each level of approval whose opinion the sheet has room
- * for. The opinion of the officers who have the case in hand is no step: it stands there when the process begins.
+ * for. The opinion of the officers who have the case in hand is no step: it is on the sheet before the process begins.
  */
 
-/** The last digits of the processes' keys. Other programs name some processes by their key, so these stay. */
-const numbers: Record<SheetCode, number> = {
+/** The key of each process ends with these digits. Other programs name some processes by their key, so they stay. */
+const lastDigitsOfKeys: Record<SheetCode, number> = {
   gp_filing: 101,
   gp_filing_no: 102,
   gp_filing_repeal: 103,
@@ -34,9 +34,9 @@ const numbers: Record<SheetCode, number> = {
   gp_execute_confiscate_examine: 121,
 }
 
-export const sheetProcessKey = (code: SheetCode) => `Process_1687660983${numbers[code]}`
+export const sheetProcessKey = (code: SheetCode) => `Process_1687660983${lastDigitsOfKeys[code]}`
 
-/** The possible steps in their order, by the field of the opinion that is written there. */
+/** The possible steps in their order, each under the field of the sheet into which it writes its opinion. */
 const levels = {
   organizationOpinion: { key: 'division', name: '执法机构负责人审批', role: roles.officer.enName },
   legalOpinion: { key: 'legal', name: '法制审核', role: roles.officer.enName },

@@ -8,8 +8,9 @@ import type { LawPerson } from './investigation'
 export interface SampledProduct extends DocumentProduct {
   proofSamplingProdId: string
   proofSamplingId: string
-  /** How much there was, and how much of it was taken. */
+  /** How much of the product there was. */
   sampleBaseNum: string
+  /** How much of it was taken. */
   sampleNum: string
 }
 

@@ -16,7 +16,7 @@ export interface SimpleParty extends Omit<
   checkObjectsDirectoryId: string
 }
 
-/** What a case of the simple procedure shows of itself; the open case is one of these. */
+/** A case of the simple procedure as the list of its documents shows it. In this form the app keeps the open case. */
 export interface SummaryFile {
   id: string
   /** The step at which its decision goes on; 4 once the decision was produced. */
@@ -75,7 +75,7 @@ export interface SimpleCaseRecord
   personList: LawPerson[]
   lawEhaviorId: string
   lawEhavior?: { lawEhaviorId: string; lawEhaviorName: string }
-  /** Empty until the penalty was decided for the act that is chosen now. */
+  /** Only whether it is empty counts: it is, until the penalty is decided for the act that is chosen now. */
   clauseBasis: string
   /** "1": the sentence quotes what the articles say. */
   isShowDesc: string
@@ -96,9 +96,9 @@ export interface SimpleCaseRecord
 }
 
 /**
- * Which texts of the third step the officer has changed since he opened the editor, even if that was for another act: 1
- * each, or empty. Sent with each choice of an act, because the contract asks for it. The local back end ignores them:
- * another act empties the penalty in any case.
+ * 1 for each text of the third step that the officer has changed since he opened the editor, even if he did so for another
+ * act; empty for the others. Sent with each choice of an act, because the contract asks for it. The local back end ignores
+ * them: another act empties the penalty in any case.
  */
 export type EditedTexts = Record<
   'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',

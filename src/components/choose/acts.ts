@@ -8,7 +8,7 @@ import { changeInvestigation } from '@/services/openCase'
 
 const CLEARS_FIELDS = '更改后所填内容将部分被清空，请谨慎操作！'
 
-/** Asks before another act is chosen: with the former act, what was filled in for it is lost. */
+/** Asks before another illegal act is chosen, because what was filled in for the former one is lost. */
 export const mayReplaceAct = () => ask({ title: '确定更改违法行为吗？', message: CLEARS_FIELDS })
 
 /**
@@ -22,17 +22,17 @@ export function mayReplaceColleaguesAct(stored: { lawEhaviorName: string; clause
 }
 
 /**
- * Saves the chosen illegal behaviours in an investigation. Those that a colleague has added meanwhile stay. `stored`
- * are the ones that the investigation had when this officer began to choose.
+ * Saves the chosen acts in an investigation. Those that a colleague has added meanwhile stay. `initialChoice` are the
+ * acts that the investigation had when this officer began to choose.
  */
 export async function saveActsInCase(
   { gpId, lawTypeCode }: { gpId: string; lawTypeCode: string },
   chosen: CaseAct[],
-  stored: CaseAct[],
+  initialChoice: CaseAct[],
 ): Promise<Envelope> {
   const latest = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id: gpId })
   if (!ok(latest)) return latest
-  const ehaviorList = mergeChoices(chosen, stored, latest.data.gpBasicEhaviorList)
+  const ehaviorList = mergeChoices(chosen, initialChoice, latest.data.gpBasicEhaviorList)
   return changeInvestigation(gpId, { ehaviorList })
 }
 
@@ -40,19 +40,19 @@ export async function saveActsInCase(
 export interface ChoosesActs {
   args: {
     lawTypeCode: string
-    /** The investigation. If no behaviours are handed over, its own are chosen at first, but not with `single`. */
+    /** The investigation. The page begins with its acts, unless acts are handed over or `single` is set. */
     gpId?: string
     /** The fine on the spot that the choice is saved in. */
     onsitePunishId?: string
     /** 1: the choice is saved in the investigation `gpId`. */
     save?: string
-    /** 1: exactly one behaviour can be chosen. */
+    /** 1: exactly one act can be chosen. */
     single?: string
-    /** The class of behaviours that is open at first. */
+    /** The class of acts that is open at first. */
     classifyId?: string
     classifyName?: string
   }
-  /** The behaviours that were chosen before. */
+  /** The acts that were chosen before. */
   handed: CaseAct[]
   answer: CaseAct[]
 }

@@ -25,8 +25,8 @@ export interface PhotoPage {
 }
 
 /**
- * The path by which a record refers to a picture. A picture that comes with the app is only shown in the viewer, never
- * stored in a record: its address stays whole.
+ * The path by which a record refers to a picture. No record refers to the pictures that come with the app: for them it
+ * is the whole address.
  */
 export function storedPath({ filePath, path }: Photo) {
   return path ?? (filePath.startsWith(baseUrl) ? filePath.slice(baseUrl.length) : filePath)

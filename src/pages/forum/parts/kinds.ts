@@ -49,18 +49,18 @@ export const kinds: Record<ListKind, ListSettings> = {
     suggestionType: 5,
     removal: {
       title: '确认删除当前回答吗？',
-      request: (row) => forumApi.delAnswer({ answerId: row.forumAnswerVoList?.[0]?.answerId ?? '' }),
+      request({ forumAnswerVoList: ownAnswers }) {
+        return forumApi.delAnswer({ answerId: ownAnswers?.[0]?.answerId ?? '' })
+      },
     },
   },
 }
 
+type PageOfEitherForm = Partial<RecordPage<ListedQuestion> & ContentPage<ListedQuestion>>
+
 /** A page of one of the lists. Some lists have their rows under `records`, others under `content`. */
 export function questionPage(kind: ListKind, page?: QuestionPage): RecordPage<ListedQuestion> {
-  const {
-    records,
-    content,
-    total = 0,
-  } = { ...page } as Partial<RecordPage<ListedQuestion> & ContentPage<ListedQuestion>>
+  const { records, content, total = 0 }: PageOfEitherForm = page ?? {}
   const rows = (records?.length ? records : content) ?? []
   return {
     total,

@@ -1,6 +1,6 @@
 /**
- * For each place in which a keyword stands, in reading order, the anchor of its article. The functions below step
- * from article to article, not from place to place.
+ * The matches of a keyword in a law, in reading order. Each is given by the anchor of the article in which it stands,
+ * because the functions below step from article to article, not from match to match.
  */
 type Matches = readonly string[]
 

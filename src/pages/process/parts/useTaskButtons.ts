@@ -8,7 +8,7 @@ import type { TaskArgs } from '@/services/tasks'
 import { usePage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 import { agree, agreeAsDefined, complete, passOnUnsaved, refuse } from './decisions'
-import { addSigners, giveBack } from './handingOn'
+import { addSigners, giveBack } from './giveBackAndAddSigners'
 import { importOpinionTemplate, saveOpinionTemplate } from './opinions'
 import type { ButtonAction, TaskForm, TaskPage } from './taskForm'
 

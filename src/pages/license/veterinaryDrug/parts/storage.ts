@@ -15,7 +15,7 @@ import { dealersLink, makersLink } from './links'
 interface StorageKind {
   api: StorageRecordApi
   title: string
-  /** The number under which the back end has this look-up's chips for quick input. */
+  /** The look-up whose chips for quick input are shown. */
   chipsFor: QuickInputSet
   detail: LookupRoute
   /** Makes the link from a record's enterprise to the registry of makers or dealers. */

@@ -10,7 +10,7 @@ import type { ButtonAction } from './taskForm'
 
 /** Returns the process to an earlier step, which the officer chooses. */
 export const giveBack: ButtonAction = async ({ task, message, form, opinionFor, save, send }, pressed) => {
-  // An empty opinion isn't replaced by a usual text such as "同意" here: the officer has to say why a document goes back.
+  // The officer has to say why a document goes back. A card may go back without an opinion.
   if (form.value?.kind === 'document' && !message.value.trim()) return tip('请填写意见')
   const { taskId } = task
   const steps = await withLoading(processApi.backNodes({ taskId }))
@@ -22,7 +22,7 @@ export const giveBack: ButtonAction = async ({ task, message, form, opinionFor, 
   })
   if (!earlierStep) return
   const { message: reason, type, status } = opinionFor(pressed)
-  // What the officer wrote in the form is saved first. Only approvals need the variables that `save` answers.
+  // What the officer wrote is saved in the record before the process goes back. `save` answers nothing if that failed.
   const isSaved = !!(await save({ action: 'giveBack', backTaskId: earlierStep.taskId }))
   if (!isSaved) return
   await send(
