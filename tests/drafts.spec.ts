@@ -3,11 +3,13 @@ import type { Locator } from '@playwright/test'
 import { documentApi } from '@/api/case/documentApi'
 import { deliveryProofApi } from '@/api/case/delivery'
 import { goodsListApi } from '@/api/case/goodsList'
+import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
 import { helpFeedbackApi } from '@/api/helpFeedback'
 import { DRAFT } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, loseAnswer, test } from './app'
+import { retype } from './fingers'
 
 const RESTORED = '已恢复上次未提交的内容'
 
@@ -310,4 +312,14 @@ test('a document whose answer was lost is made once, also when the app was ended
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(await stored()).toHaveLength(countBefore + 1)
+
+  // Other documents of the unit begin with this name, also if the answer to its first save was lost.
+  await retype(form.getByLabel('农业行政处罚机关全称'), '东篱区农业农村局')
+  await page.route(/save$/, loseAnswer, { times: 1 })
+  await form.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('未收到服务器答复').last()).toBeVisible()
+  await form.getByRole('button', { name: '保存' }).click()
+  const nameOfUnit = async () =>
+    (await app.call(commonApi.getParam, '13800000001', { paramCode: 'office_name' })).data
+  await expect.poll(nameOfUnit).toBe('东篱区农业农村局')
 })

@@ -131,10 +131,10 @@ export function collection<T extends object>(
     const stored = rows.get(id)
     // True also for a record that is being removed: until the transaction is written, its place holds undefined.
     const hasPlace = rows.has(id)
-    // For `repeated.ts`: an earlier request that wrote this record may have to be done again if it comes again.
+    // `repeated.ts` reads this: an earlier request that wrote the same record may not get its first answer any more.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
-    // A request that creates or removes a record mustn't be done twice: it would create another record, or find nothing to
-    // remove.
+    // Even if a colleague changes the record before this request comes again, it mustn't be done again: it would create another
+    // record, or find nothing to remove.
     if (!stored || !row) keepFirstAnswer()
     addStep({
       write: () => writeToDatabase(id),
@@ -241,8 +241,8 @@ export function collection<T extends object>(
         // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
         if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
-        // A request that signs a record mustn't be done twice: the signature could then stand under words that a colleague
-        // has written since it was given.
+        // The same holds for a request that signs a record: done again, it would put the signature under words that a colleague
+        // has written since.
         if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) keepFirstAnswer()
         replace(id, freeze(row))
         return row

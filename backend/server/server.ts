@@ -80,7 +80,7 @@ async function respond(
     const requestNumber = request.headers[REQUEST_NUMBER]
     // The same number sent to another operation is another request.
     const numberWithPath = requestNumber && `${operation.path} ${requestNumber}`
-    // Marks of the signatures that the officer has agreed to lose. Undefined for other apps, which send no marks and may
+    // The marks (`signatureMark`) of the signatures that the officer has agreed to lose. Undefined for other apps, which send no marks and may
     // remove any signature.
     const givenUpMarks = request.headers[GIVEN_UP]?.toString().split(',')
     const answer = await givenUpSignatures.run(givenUpMarks, () =>
@@ -88,7 +88,7 @@ async function respond(
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)
-    // Answers of the kinds 'anyForm' and 'bare' have no envelope. With 'flat', the data stand beside its code.
+    // Answers of the kinds 'anyForm' and 'bare' have no envelope. With 'flat', the data stand beside the envelope's code.
     if (operation.answer === 'anyForm') return reply.send(payload ?? '')
     if (operation.answer === 'bare')
       return reply.type('application/json').send(JSON.stringify(payload ?? null))

@@ -66,7 +66,10 @@ function sendRequest(request: RequestDescription, header?: object) {
 
 /** The storage key of the writes that got no answer. */
 const UNANSWERED = 'unansweredWrites'
-/** Of more writes, only the latest are remembered. Each answer of an inspection that waits for the network counts. */
+/**
+ * How many writes the phone remembers: the latest ones. An inspection alone may bring many, because each of its answers that
+ * waits for the network is one.
+ */
 const MOST_UNANSWERED = 500
 /** Thrown when no answer came. */
 const LOST = 'lost'
@@ -202,7 +205,7 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
 
 /**
  * Says why an operation failed, unless the officer has already been told. If neither the answer nor `otherwise` has a
- * text, he reads that the network failed.
+ * text, `tip` says that the network failed.
  */
 export function tipFailure(reply: Envelope, otherwise?: string) {
   if (!reply.officerKnows) tip(reply.msg || otherwise)

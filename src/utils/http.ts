@@ -43,7 +43,7 @@ export function connectHttp(given: Partial<typeof connections>) {
 export const FORM = 'application/x-www-form-urlencoded; charset=utf-8'
 export const JSON_TYPE = 'application/json'
 
-/** These operations answer with files, which are never encrypted. None of those in `src/api` is among them. */
+/** By contract these operations answer with files, which are never encrypted. `src/api` declares none of them. */
 const pathsOfFiles = [
   '/pdt-server/law/lawDiscretion/import/template',
   '/pdt-server/law/lawRegulations/import/template',
@@ -107,7 +107,8 @@ function parse(text: string, contentType: string, anyText = false): unknown {
   try {
     return JSON.parse(text)
   } catch (error) {
-    // The back end never answers a web page: something on the way, such as a sign-in, has put it in the answer's place.
+    // The back end never answers a web page: something on the way, such as the sign-in of a public Wi-Fi, has
+    // put it in the answer's place.
     const isWebPage = /^\s*</.test(text)
     const isDamaged = contentType.includes('json') && !anyText
     if (isWebPage || isDamaged) throw error
@@ -254,10 +255,12 @@ async function upload(
       endLogin('expired', answer, headers.token)
       throw undefined
     }
-    throw { statusCode: response.status, data: answer, headers: response.headers } satisfies Omit<
-      RawAnswer,
-      'config'
-    >
+    const refusal: Omit<RawAnswer, 'config'> = {
+      statusCode: response.status,
+      data: answer,
+      headers: response.headers,
+    }
+    throw refusal
   }
   return withoutNulls(answersAreEncrypted ? decrypted(answer) : JSON.parse(answer))
 }

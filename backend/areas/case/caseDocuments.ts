@@ -98,7 +98,7 @@ export interface CaseDocuments<R> {
    */
   save(sent: Partial<R>, user: Account): StoredDocument<R>
   /**
-   * Most kinds are signed by their operation `save`. If it brings a new signature, only what belongs to the signing is
+   * Most kinds are signed by their operation `save`. If the request brings a new signature, only what belongs to the signing is
    * stored, and otherwise the fields that an officer fills in. A new document that brings a signature already is
    * refused.
    */
@@ -245,7 +245,8 @@ export function caseDocuments<R extends object>(
       updateTime: now(),
     } as Stored
 
-    // Signatures, seal and approval hold for what the paper says: only a change of its words touches them.
+    // Signatures, seal and approval hold for what the paper says: only a change of its words touches them. `saveUnsigned`
+    // refuses if the officer hasn't agreed to lose the signatures.
     const hasOtherWords =
       storedRecord && hashOfWords(settings.paper(storedRecord)) !== hashOfWords(settings.paper(next))
     if (hasOtherWords && storedRecord.examineStatus === sealStates.running) refuse(APPROVAL_RUNNING)
@@ -257,10 +258,14 @@ export function caseDocuments<R extends object>(
 
   function signOrSave(sent: Partial<R>, user: Account) {
     const newSigners = signing.signersIn(sent, records.get(idIn(sent)))
+    // A new document has no id yet, so `sign` refuses it.
     return newSigners.length ? sign(sent, user) : save(sent, user)
   }
 
-  /** Removes a document with its latest file, whoever asks. The file goes only when the operation has succeeded. */
+  /**
+   * Removes a document with its latest file, whoever asks. Earlier files that were signed stay as a proof. The file is
+   * deleted only when the operation has succeeded.
+   */
   function remove(record: Stored) {
     if (record.file) removeStoredFile(storedPath(record.file.address))
     settings.onDelete?.(record.id)

@@ -77,7 +77,7 @@ export function documentSigning<R extends object>(
     const changesGivenSignature = fieldsOfSigning.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
-    // While the approval of the seal runs (2), and once the document is sealed (3), a missing signature may still be
+    // While the approval of the seal runs, and once the document is sealed, a missing signature may still be
     // added, but none can be replaced.
     if (record.examineStatus !== sealStates.none && changesGivenSignature)
       refuse(record.examineStatus === sealStates.running ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
@@ -92,7 +92,8 @@ export function documentSigning<R extends object>(
     // The app got this end together with the paper, and sends it back with the signature.
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
-    // How the receiver is related to the party comes with his signature, and stands among the words of the paper. The stored
+    // Only a receipt of delivery has this field, and only one person signs it. How he is related to the party comes with his
+    // signature, and stands among the words of the paper. The stored
     // words lack it or, if he signs again, name the former relation. So they are dropped, and `saveSigning` stores the paper
     // as it reads now.
     const bringsRelation = 'receiverRelation' in change

@@ -110,7 +110,7 @@ export function documentVersions<R extends object>(
   /**
    * The time and place that the form proposed and that aren't saved yet. A draft keeps them, so that the document still
    * has today's time if the officer goes on with it tomorrow. `useDocument` leaves them out of the draft of a document
-   * that still lacks its photos.
+   * that still lacks its photos, because the next opening of its form proposes them anew.
    */
   const proposedTimeAndPlace = () =>
     filterFields(
@@ -146,7 +146,6 @@ export function documentVersions<R extends object>(
      */
     takeNewer(answer: object) {
       const newer = readAnswer(answer)
-      // Where the colleague has changed nothing, the proposals still hold.
       const leftAlone = filterFields(storedWithProposals, (field) => isSame(newer[field], stored[field]))
       storedWithProposals = { ...newer, ...leftAlone }
       stored = newer

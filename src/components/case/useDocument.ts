@@ -51,8 +51,8 @@ interface Options<R> extends SavedFields<R> {
 export type EditedDocument<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
- * One document of the current case, in its form. Wherever a back end keeps the rest, only what the officer
- * changed and what the form proposed is sent, so that neither a signature nor a colleague's work is written over.
+ * One document of the current case, in its form. Only what the officer changed and what the form proposed is sent, so that
+ * neither a signature nor a colleague's work is written over. A kind that is `savedWhole` sends all fields of its form.
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
@@ -130,7 +130,10 @@ export function useDocument<R extends object>(
       if (versions.isOfAnotherDay(restored)) tellOldDay()
     },
   })
-  /** The id of the new document, in the field in which a change sends it. */
+  /**
+   * The id of the new document, in the field in which a change sends it. `create` needs it if the officer has typed on after
+   * a lost answer.
+   */
   const idFieldFrom = ({ data }: { data: unknown }) => ({ [kind.idField]: idIn(data) })
   /** Saves a new document: once, even if the answer is lost and the officer saves again. */
   const create = creatorWithoutDoubles(api.save, idFieldFrom, draftStorage(draftName('')).unanswered)
@@ -154,8 +157,8 @@ export function useDocument<R extends object>(
       return
     }
     versions.takeStored(reply.data)
-    // After `takeStored`, because this may make the form editable: when an approval has ended since the last load. The
-    // officer's draft is then written into the record at once, so the record must be loaded.
+    // After `takeStored`: if an approval has ended since the last load, the new state makes the form editable. The officer's
+    // draft is then written into the record at once, so the record must be loaded.
     sealState.value = answeredState
     // An editable form is loaded again only after a save, so nothing in it counts as typed any more. If it wasn't
     // editable, as on the first load, its draft hasn't been shown yet, and is kept.
@@ -184,20 +187,20 @@ export function useDocument<R extends object>(
   }
 
   async function takeAnswer(answer: unknown) {
-    // Before the document is loaded again, because after that no text counts as changed by the officer.
-    rememberTexts()
     id.value ||= idIn(answer)
+    // So that the page shows this document again after a new start of the app.
     page.setId(id.value)
     if (page.isOnTop()) setCurrentDocument(name, id.value, MAY_CHANGE)
     // Only the id is sure to be answered.
     await load()
   }
 
-  /** The next document of the unit begins with the texts that the officer has changed here. */
-  function rememberTexts() {
+  /** The texts for the whole unit that the officer has changed here, by their codes. */
+  function changedTextsOfUnit() {
     const before = rememberForUnit?.(versions.storedWithProposals()) ?? {}
-    for (const [code, text] of Object.entries(rememberForUnit?.(record.value) ?? {}))
-      if (text !== before[code]) rememberLawParam(code, text)
+    return Object.entries(rememberForUnit?.(record.value) ?? {}).filter(
+      ([code, text]) => text !== before[code],
+    )
   }
 
   /** Asks first: a change removes signatures and seal, and these may have been added while the form was open. */
@@ -219,6 +222,8 @@ export function useDocument<R extends object>(
       changeOtherRecords()
       return true
     }
+    // Noted before the document is read again: after a lost answer it says the new texts already.
+    const textsOfUnit = changedTextsOfUnit()
     let reply: Awaited<ReturnType<typeof sendChanges>> | undefined
     const isSaved = await draft.save({
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
@@ -234,11 +239,14 @@ export function useDocument<R extends object>(
       },
     })
     if (isSaved) {
+      // The next document of the unit begins with these texts.
+      for (const [code, text] of textsOfUnit) rememberLawParam(code, text)
       // Without a reply nothing was sent, because the stored document says all of this already.
       if (reply) await withLoading(takeAnswer(reply.data))
       onSaved?.(record.value)
       changeOtherRecords()
     } else if (reply) await onRefused?.(reply.code)
+    // It is undefined if the officer is to read a colleague's words first, or doesn't want to replace them.
     return !!isSaved
   }
 
@@ -267,9 +275,9 @@ export function useDocument<R extends object>(
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()
-      const untouched: Partial<R> = { ...proposedNow }
-      for (const field of Object.keys(changedByOfficer)) delete untouched[field as keyof R]
-      const proposed = versions.propose(untouched)
+      const untouched = Object.entries(proposedNow).filter(([field]) => !(field in changedByOfficer))
+      // This empties the place, and the form then looks it up again.
+      const proposed = versions.propose(Object.fromEntries(untouched) as Partial<R>)
       draft.countAsUnchanged(proposed)
     }
     // A date that the officer has changed, or that belongs to photos, still is as it was.
