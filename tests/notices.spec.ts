@@ -129,6 +129,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
 
   await test.step('a colleague reads the notice', async () => {
     const tile = bench.getByRole('button', { name: /通知公告/ })
+    // The tile counts unread notices. Three were there before.
     await expect(tile).toContainText('4')
     await tile.click()
     const received = app.screen('pages/notice/myNoticeList')
@@ -145,13 +146,14 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
   })
 })
 
-test('of many drafts some are found, published and deleted', async ({ app, page }) => {
+test('an officer finds drafts among many, publishes one and deletes another', async ({ app, page }) => {
+  const DRAFT = 0
   for (let i = 1; i <= 12; i++)
     await app.call(orgPeopleApi.save, '13800000001', {
       title: `巡查安排${i}`,
       content: '',
       type: '2',
-      status: 0,
+      status: DRAFT,
       notifyRecordIds: '2',
     })
   await page.clock.install()
@@ -165,6 +167,7 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   const search = app.screen('pages/notice/noticeListSearch')
   await search.getByPlaceholder('标题').fill('巡查')
   await search.getByRole('button', { name: '搜索', exact: true }).click()
+  // The search shows the first three matches. “更多草稿” leads to all.
   await expect(search.getByRole('article')).toHaveCount(3)
   await search.getByRole('button', { name: '发布' }).first().click()
   // The matches that are published have a group of their own.
@@ -173,7 +176,8 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await page.clock.runFor(1500)
   // The officer types another name without searching for it: the next page still shows the matches of the search.
   await search.getByPlaceholder('标题').fill('巡查安排8')
-  await expect(search.locator('.think')).toBeVisible()
+  const suggestions = search.locator('.think')
+  await expect(suggestions).toBeVisible()
   await page.goBack()
   await search.getByText('更多草稿').click()
 

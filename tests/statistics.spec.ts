@@ -8,7 +8,7 @@ const textOf = async (element: Locator) =>
 /** The number of cases that an element shows. */
 const countIn = async (element: Locator) => Number(/(\d+)件/.exec(await textOf(element))![1])
 
-test('a figure leads to its cases, a column to fewer of them, and a case to its decision', async ({
+test('an officer gets from a figure to its cases, from a column to those of a county, and to a decision', async ({
   app,
   page,
 }) => {
@@ -31,13 +31,13 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
     await expect(figures.getByRole('button', { name: '青穗市' })).toBeVisible()
   })
 
-  // The figures are to start at the second day on which this county had cases. If its column forgot that day, it would
-  // open more cases than it counts.
+  // The figures are to start at the second day on which 南陌县 had cases. If the column of that county forgot the day, it
+  // would open more cases than it counts.
   const allOfCounty = {
-    xzqhid: '690105',
-    lawType: '1',
+    xzqhid: '690105', // 南陌县
+    lawType: '1', // 种子
     searchText: '',
-    generalOrSimple: -1,
+    generalOrSimple: -1, // both procedures
     beginDate: '',
     endDate: '',
     pageNum: 1,
@@ -99,10 +99,11 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   })
 })
 
-test('figures that do not come can be asked for again, and an area that isn’t his shows none', async ({
+test('an officer loads failed figures again, and sees none for a city that isn’t his', async ({
   app,
   page,
 }) => {
+  // An officer of 麦溪县, which doesn't belong to 白溪市.
   await app.as('13800000011')
   await app.fault(statisticsApi.statisticsCaseCount, 500, { times: 1 })
   const figures = await app.open('pages/index/statistics')
@@ -122,7 +123,7 @@ test('a report is found by month and procedure, and read from its case to its pe
   page,
 }) => {
   await app.as('13800000001')
-  const reportsOfInvestigations = {
+  const allByGeneralProcedure = {
     companyId: '101',
     isIncludeSub: 1,
     status: '',
@@ -135,7 +136,7 @@ test('a report is found by month and procedure, and read from its case to its pe
     current: 1,
     size: 100,
   }
-  const { data } = await app.call(caseReportApi.list, '13800000001', reportsOfInvestigations)
+  const { data } = await app.call(caseReportApi.list, '13800000001', allByGeneralProcedure)
   const { reportFormMonth: month, fineAmount } = data.records[0]
   const inMonth = data.records.filter((one) => one.reportFormMonth === month)
 

@@ -7,8 +7,8 @@ import type { Account } from './accounts'
 const provenApplicants = new Map<string, { deviceCode: string; provenAt: number }>()
 const PROOF_LASTS = 60 * 60_000
 
-/** Where the pictures of applications are stored. */
-export const APPLICATIONS = 'system-server/registAudit'
+/** The folder for the pictures of applications. */
+export const APPLICATIONS_FOLDER = 'system-server/registAudit'
 
 /** Lets the applicant complete his application on this phone, for an hour from now. */
 export function letCompleteApplication({ id }: Account, deviceCode: string) {

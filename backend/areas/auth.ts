@@ -3,7 +3,7 @@ import { answer, refuse } from '../server/answer'
 import { areFileStoreAddresses } from '../server/files'
 import { addStandInRoutes, hasStandIns } from '../server/standIn'
 import { accounts, openSession, tryPassword, sessions, type Account } from './accounts'
-import { APPLICATIONS, letCompleteApplication, mayCompleteApplication } from './applicants'
+import { APPLICATIONS_FOLDER, letCompleteApplication, mayCompleteApplication } from './applicants'
 import { withoutTicket, withTicket } from './file'
 import { lawTypeNames } from './lawType'
 import { takeCheckedCode } from './smsCodes'
@@ -86,7 +86,7 @@ answer(authApi.perfectImprove, ({ params, deviceCode }) => {
   if (accounts.get(id)?.state !== 'auditing' || !mayCompleteApplication(deviceCode, id))
     refuse('请重新登录后再完善信息')
   const reviewData = split(params.reviewData).map(withoutTicket).join()
-  if (!areFileStoreAddresses(reviewData, `${APPLICATIONS}/`)) refuse('图片地址有误')
+  if (!areFileStoreAddresses(reviewData, `${APPLICATIONS_FOLDER}/`)) refuse('图片地址有误')
   if (companyDTO.id && !units.get(companyDTO.id)) refuse('执法单位不存在')
   const unitId = companyDTO.id || undefined
   const changesUnit = !!unitId && unitId !== accounts.get(id)!.unitId

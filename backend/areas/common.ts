@@ -86,7 +86,7 @@ export function lawParam(unitId: string, code: string) {
 }
 
 answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))
-/** The texts that officers may change. Where fines are paid is missing: nobody changes that through the app. */
+/** The texts that officers may change. `pay_fine_bank`, where fines are paid, isn't one of them. */
 const changedByOfficers = [
   'office_name',
   'district_abbr',

@@ -14,7 +14,7 @@ import { pixelCountOf } from '../server/pixels'
 import { requireOwn } from '../server/rights'
 import { addRoutes } from '../server/routes'
 import { accountOf, type Account } from './accounts'
-import { APPLICATIONS, mayCompleteApplication } from './applicants'
+import { APPLICATIONS_FOLDER, mayCompleteApplication } from './applicants'
 
 /**
  * Files that a desktop runs at a click, or that a browser runs with the rights of the app that shows them.
@@ -50,7 +50,7 @@ async function refuseBrokenPicture({ bytes, filename }: SentFile) {
 
 answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
   const folder = params.uploadPath || 'files'
-  const isApplicant = folder === APPLICATIONS && mayCompleteApplication(deviceCode)
+  const isApplicant = folder === APPLICATIONS_FOLDER && mayCompleteApplication(deviceCode)
   if (!user && !isApplicant) throw new HttpRefusal(401, '登录已失效，请重新登录')
   if (!file?.bytes.length) refuse('文件为空')
   if (runnableTypes.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')

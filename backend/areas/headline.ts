@@ -36,8 +36,8 @@ const newestFirst = (): WorkDynamic[] =>
 answer(headlineApi.homePageList, () => newestFirst().slice(0, ON_HOME_PAGE))
 
 answer(headlineApi.lawEnforcementheadlines, ({ params }) => {
-  // The app has all days from `startDate` on, and asks for the ones before. The latest day comes first here, but last in
-  // the answer, so the chosen days are turned round at the end.
+  // `startDate` is the earliest day that the app shows already, so it is asking for the days before. They are collected
+  // from the latest to the earliest, but the answer has the latest day last.
   const days = new Map<string, WorkDynamic[]>()
   for (const headline of newestFirst()) {
     const date = headline.createTime.slice(0, 10)

@@ -12,7 +12,7 @@ import { latestFirst } from '../server/now'
  */
 interface Message {
   recordId: string
-  /** Tells the message from earlier ones about the same record. */
+  /** Differs from that of earlier messages about the same record, so that the officer has to read this one, too. */
   occasion?: string
   title: string
   time: string

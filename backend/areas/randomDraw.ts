@@ -61,29 +61,32 @@ interface Task extends DrawTask {
 
 const draws = collection<Task>('randomDraws', () => [])
 
-/** The fields of a filter that say which share of the objects is drawn, from 0 to 1, for each kind of objects. */
-const shares = ['redRatio', 'blackRatio', 'productRatio', 'businessRatio', 'otherRatio'] as const
-type Share = (typeof shares)[number]
-/** The shares for types of enterprises, by the codes of these types. All other types have `otherRatio`. */
-const sharesByType: Record<string, Share> = { 1: 'productRatio', 2: 'businessRatio' }
+/**
+ * The fields of a filter that say which share of the objects is drawn, from 0 to 1. There is one for each list and one for
+ * each type of enterprise.
+ */
+const ratioFields = ['redRatio', 'blackRatio', 'productRatio', 'businessRatio', 'otherRatio'] as const
+type RatioField = (typeof ratioFields)[number]
+/** The fields for types of enterprises, by the codes of these types. All other types have `otherRatio`. */
+const fieldsByType: Record<string, RatioField> = { 1: 'productRatio', 2: 'businessRatio' }
 
 /**
- * Says by which share of the filter an object is drawn: that of the red or black list on which it stands, if the filter
- * has one, or else that of its type of enterprise. Nothing if the filter draws no such objects. The shares of its type
- * and of its list are answered, too, because the object is counted under both.
+ * Finds the fields of the filter that concern an object; undefined if the filter doesn't draw such objects. The share in
+ * `drawnBy` decides how many are drawn: it is that of the red or black list on which the object stands, if the filter has
+ * one, or else that of its type. The object is counted both under its type and under its list.
  */
-function sharesOf({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, filter: DrawFilter) {
-  const isDrawn = (share: Share) => Number(filter[share]) > 0
-  const typeShares = enterpriseTypeCode.split(',').map((code) => sharesByType[code] ?? 'otherRatio')
-  const drawnTypeShare = typeShares.find(isDrawn)
+function ratioFieldsOf({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, filter: DrawFilter) {
+  const isDrawn = (field: RatioField) => Number(filter[field]) > 0
+  const typeFields = enterpriseTypeCode.split(',').map((code) => fieldsByType[code] ?? 'otherRatio')
+  const drawnTypeField = typeFields.find(isDrawn)
   const listType = listTypeOf(checkObjectsDirectoryId)
-  const listShare = listType && (`${listType}Ratio` as const)
+  const listField = listType && (`${listType}Ratio` as const)
   // With "0" as the share of its list, an object isn't drawn at all. Without any, it is drawn like those on no list.
-  const share = listShare && filter[listShare] ? listShare : drawnTypeShare
-  if (!share || !isDrawn(share)) return undefined
+  const drawnBy = listField && filter[listField] ? listField : drawnTypeField
+  if (!drawnBy || !isDrawn(drawnBy)) return undefined
   // If the filter draws none of its types, an object that is drawn for its list is counted under its first type.
-  const typeShare = drawnTypeShare ?? typeShares[0]
-  return { share, typeShare, listShare }
+  const typeField = drawnTypeField ?? typeFields[0]
+  return { drawnBy, typeField, listField }
 }
 
 /**
@@ -98,11 +101,11 @@ function drawableObjects(filter: DrawFilter, user: Account, areas?: string[]) {
     checklists.where('objectId', id).some((one) => one.isInspComplete === '1' && completionTime(one) > since)
   return objectsLookedAfter(user).flatMap((object) => {
     const { checkObjectsDirectoryId: id, area, supervisesTypeCode } = object
-    const objectShares = sharesOf(object, filter)
+    const fields = ratioFieldsOf(object, filter)
     const isOfTypes = supervisesTypeCode.split(',').some((code) => types.includes(code))
     const isInAreas = !areas || areas.some((one) => liesIn(area, one))
-    if (!objectShares || !isOfTypes || !isInAreas || wasInspectedLately(id)) return []
-    return [{ id, area, ...objectShares }]
+    if (!fields || !isOfTypes || !isInAreas || wasInspectedLately(id)) return []
+    return [{ id, area, ...fields }]
   })
 }
 
@@ -119,10 +122,10 @@ function shuffled<T>(all: T[]) {
 /** Draws objects at random, as many of each kind as its share in the filter says. Answers their ids. */
 function drawObjects(filter: DrawFilter, user: Account, areas?: string[]) {
   const objects = drawableObjects(filter, user, areas)
-  const drawn = shares.flatMap((share) => {
-    const ids = objects.filter((one) => one.share === share).map((one) => one.id)
+  const drawn = ratioFields.flatMap((field) => {
+    const ids = objects.filter((one) => one.drawnBy === field).map((one) => one.id)
     // Counted in whole percent, because fractions such as 0.07 aren't exact and would round up one too many.
-    const percent = Math.round(Number(filter[share]) * 100)
+    const percent = Math.round(Number(filter[field]) * 100)
     return shuffled(ids).slice(0, Math.ceil((ids.length * percent) / 100))
   })
   return shuffled(drawn)
@@ -185,9 +188,8 @@ answer(directionalDrawApi.getObjectsNumber, ({ params, user }) => {
 answer(directionalDrawApi.getObjectsNumberDetails, ({ params, user }) => {
   requireAreas(params.areas, user)
   const objects = drawableObjects(params, user, idsIn(params.areas))
-  // An object on a list counts there and with its type, too.
-  const count = (share: Share) =>
-    objects.filter((one) => one.typeShare === share || one.listShare === share).length
+  const count = (field: RatioField) =>
+    objects.filter((one) => one.typeField === field || one.listField === field).length
   return {
     productCount: count('productRatio'),
     businessCount: count('businessRatio'),
@@ -221,9 +223,9 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
   const { supervisesType, intervalType, interval = '' } = params
   if (!(intervalDays(intervalType, interval) > 0)) refuse('请输入间隔天数')
-  if (!shares.every((share) => isShare(params[share]))) refuse('数字必须在0～100之间')
-  const askedType = params.type === DIRECTIONAL ? DIRECTIONAL : NON_DIRECTIONAL
-  const type = stored?.type ?? askedType
+  if (!ratioFields.every((field) => isShare(params[field]))) refuse('数字必须在0～100之间')
+  const typeOfNewTask = params.type === DIRECTIONAL ? DIRECTIONAL : NON_DIRECTIONAL
+  const type = stored?.type ?? typeOfNewTask
   const groups = params.groups.map(({ personsNumber, areas }, index) => {
     if (type !== DIRECTIONAL) return { personsNumber }
     return { personsNumber, areas, id: String(index + 1), groupName: `第${index + 1}组` }
@@ -297,11 +299,11 @@ function drawForGroups(task: Task, user: Account) {
 /** Draws objects and inspectors for each group of a task. The officer may draw again until he saves the result. */
 answer(randomDrawApi.getRandomList, ({ params, user }) => {
   const task = requireOpenTask(params.id, user)
-  const objectIds = drawForGroups(task, user)
-  if (objectIds.some((group) => !group.length)) refuse('检查对象少于分组数量')
+  const objectIdsByGroup = drawForGroups(task, user)
+  if (objectIdsByGroup.some((ids) => !ids.length)) refuse('检查对象少于分组数量')
   const officerIds = shuffled(inspectorIds(user, task.isInclude))
   const drawn = task.groups.map(({ personsNumber }, index) => ({
-    objectIds: objectIds[index],
+    objectIds: objectIdsByGroup[index],
     // Takes the officers off the list, so that none of them gets into two groups.
     userIds: officerIds.splice(0, Number(personsNumber)),
   }))

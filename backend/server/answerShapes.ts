@@ -2,13 +2,16 @@ import type { AnswerShapes, Shape } from '@/api/normalizeAnswer'
 import { declaredOperations, recordShape, type Shape as DeclaredShape } from './shapes'
 
 const records: AnswerShapes['records'] = []
-/** The index in `records` of each type, by the type's number in `shapes.ts`, which has the types of requests, too. */
+/**
+ * Where the type of a record stands in `records`, by its number in `shapes.ts`. The two numbers differ, because `shapes.ts`
+ * also numbers the types that only requests have.
+ */
 const recordNumbers = new Map<number, number>()
 
 /** The letters that stand for the plain types in `src/api/normalizeAnswer.ts`. */
 const letters = { text: 't', number: 'n', 'text or number': 'e', flag: 'f', any: 'a' } as const
 
-/** A type in the short form that the app reads. */
+/** A type in the short form that the app reads. The name of a field that may be missing ends in "?". */
 function shortForm(shape: DeclaredShape): Shape {
   if (typeof shape === 'string') return letters[shape]
   if ('list' in shape) return [shortForm(shape.list)]
@@ -22,7 +25,9 @@ function shortForm(shape: DeclaredShape): Shape {
   for (const [name, inner] of Object.entries(fields)) {
     const field = shortForm(inner)
     // The app leaves a value of the type 'any' as it came, so it needn't know of the field.
-    if (field !== 'a') record[requiredFields.includes(name) ? name : name + '?'] = field
+    if (field === 'a') continue
+    const key = requiredFields.includes(name) ? name : name + '?'
+    record[key] = field
   }
   return number
 }

@@ -25,7 +25,7 @@ interface QuestionHead {
   answerCount: number
   attentionCount: number
   readCount: number
-  /** 0 once it has been deleted. */
+  /** In spite of its name 0 for a question that was deleted, and 1 for any other. */
   isDelete: 0 | 1
 }
 
@@ -87,7 +87,7 @@ export interface ForumExpert {
   userId: string
   realName: string
   workUnit: string
-  /** What he knows most about. */
+  /** The field in which he is an expert. */
   plateName: string
   userPhoto?: string
 }

@@ -15,8 +15,8 @@ interface Shop {
   /** "y" if that day has passed. */
   isExpired: string
   /**
-   * Not empty if the shop sells restricted pesticides without a licence for them. The type has numbers, too, so that a
-   * back end's 0 or false stays as it is: as a text it wouldn't be empty.
+   * Set if the shop sells restricted pesticides without a licence for them. For other shops a back end may send 0 or false.
+   * If the type were `string`, the app would turn these into texts, which count as set.
    */
   isWarning: string | number
 }
@@ -225,8 +225,8 @@ export interface Category {
 }
 
 /**
- * The entry "全部" among categories. If it is chosen, requests for goods name the category above it instead, or none on
- * the first level.
+ * The entry "全部" among the categories. It is never sent: for all goods within a category the app names that category, and
+ * for all goods of the shop none.
  */
 export const EVERY_CATEGORY = '-1'
 /** The family of goods that the statistics are about. */
@@ -398,8 +398,8 @@ export interface OrderStatistics {
 }
 
 /**
- * A page of products, and in `data1` the weight of the products on all pages. Some back ends wrap both in a second
- * `data`.
+ * The answer with a page of products in `data`, and beside it in `data1` the weight of the products on all pages. Some back
+ * ends put both into `data` once more.
  */
 interface GoodsTotal {
   data1?: number

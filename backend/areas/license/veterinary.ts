@@ -29,7 +29,8 @@ import { addTraceCodes } from '../../server/traceCodes'
 // Each registry names the fields in which a search looks (`search`), and, if its records expire, the field that says
 // when (`ends`). Its flags say whether another registry has something about a record, so that the app can lead there.
 // `hasMatches()` searches that registry, by the code in its path. Officers narrow a search by the labels in `filters`.
-// The operation `laterOrFiltered` answers such a search, and further pages.
+// The operation `laterOrFiltered` answers such a search, and further pages. `src/api/license/veterinary.ts` says what the
+// short names of the fields mean.
 
 const hasMaker = (name: string) => hasMatches('pdtBeastSyscqy', name)
 /** The insert is the leaflet in a drug's package. */
@@ -227,7 +228,8 @@ function storageRegistry(api: StorageRecordApi, rows: sample.StoredRecord[]) {
 }
 
 const { drugMakers, drugDealers, storageRecords } = sample
-// The numbers are the ids of the first records. Makers name the day in a field of its own for each kind of record.
+// Each registry needs ids of its own, so its first id is given here. Makers' records also name a day: `rkrq` when drugs
+// were taken in, `ckrq` when they were sent out, `tkrq` when they came back.
 storageRegistry(enterpriseInnerStorageProdApi, storageRecords(50001, drugMakers, 'rkrq'))
 storageRegistry(enterpriseOuterStorageProdApi, storageRecords(51001, drugMakers, 'ckrq'))
 storageRegistry(enterpriseBackStorageProdApi, storageRecords(52001, drugMakers, 'tkrq'))

@@ -48,7 +48,7 @@ const NOTICE = LAW_PATH + '/app/general/proof/gpProofEvid/'
 export const proofEvidApi = {
   ...documentApi<PreservationNotice>('preservation'),
   ...documentProducts<PreservedProduct, 'proofEvidProdId', 'proofEvidId'>('gpProofEvidProd'),
-  /** The first values of a new notice, from its case, with a number that is reserved as by `onBlurGetCaseNo`. */
+  /** The first values of a new notice, from its case. Its number is reserved for it, as by `onBlurGetCaseNo`. */
   dataBack: get<{ gpId: string }, Partial<PreservationNotice>>(NOTICE + 'dataBack'),
   /** Refuses a number that another notice has. */
   judgeCaseno: get<PreservationNumberParts & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),

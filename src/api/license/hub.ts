@@ -2,12 +2,12 @@ import type { Suggestion } from '../common'
 import { get, type PageQuery } from '../operation'
 import { PDT_PATH, SYS_PATH } from '../paths'
 
-/** A piece of the numbers and names that officers type again and again. */
+/** A chip that puts into the search bar a text for which officers search again and again. */
 export interface QuickInputItem {
   label: string
   /** 1 inserts the label, 2 opens the provinces, 3 the years, 4 the values in `children`. */
   type: number
-  /** For years, `SearchPage` fills them in. */
+  /** The texts to choose from. Those of a chip for years come from `SearchPage`, not from the back end. */
   children?: string[]
 }
 
@@ -49,7 +49,7 @@ export type Narrowable<R, F extends string> = { data: R[] } & {
 }
 
 /**
- * The operations that registries share. The last part of the entity's path is the module code under which
+ * The search in a registry, and its suggestions. The last part of the `entity`'s path is the module code under which
  * searches are remembered. `Q` are the registry's own fields of a search, `A` is how it answers a page of rows.
  */
 export function registryApi<R, Q extends object = {}, A = R[]>(entity: string) {
@@ -70,13 +70,13 @@ export function detailApi<R, Q extends object = { id: string }>(entity: string) 
   return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
 }
 
-/** The operations of a registry. One whose records expire has `endingApi` or adds `totalsApi`. */
+/** The search in a registry, and its single records. If these expire, use `endingApi`, or add `totalsApi`. */
 export const lookupApi = <R, Q extends object = {}, A = R[]>(entity: string) => ({
   ...registryApi<R, Q, A>(entity),
   ...detailApi<R>(entity),
 })
 
-/** The operations of a registry whose records expire. */
+/** The same for a registry whose records expire, with the number of those that have expired. */
 export const endingApi = <R, Q extends object = {}>(entity: string) => ({
   ...lookupApi<R, Q>(entity),
   ...totalsApi<Q>(entity),

@@ -1,6 +1,6 @@
 import type { RedBlackSetting, RedBlackSettingRow } from '@/api/redBlackList'
 
-/** A rule as the officer edits it. */
+/** One of a list's rules, as the officer edits it. */
 export interface EditedRow extends RedBlackSettingRow {
   /** The credit level as a number of stars. A rule of type `COUNT` has none, and never shows this field. */
   Lv: number
@@ -20,36 +20,38 @@ export const COUNT = 2
 export const EITHER = 3
 export const BOTH = 4
 
-type Conditions = { threshold: number | string }[]
+interface Condition {
+  threshold: number | string
+}
 
-const conditionsOf = (row: RedBlackSettingRow) =>
-  row.ruleList.map(({ rule }) => JSON.parse(rule) as Conditions)
+/** The alternatives of a rule, one of which is enough. Each is a list of conditions that must all be met. */
+const alternativesOf = (row: RedBlackSettingRow) =>
+  row.ruleList.map(({ rule }) => JSON.parse(rule) as Condition[])
 
 /** The condition with the number of inspections. A condition with a level stands before it. */
-function countOf(row: RedBlackSettingRow, rules: Conditions[]) {
-  // If either condition is enough, each is a rule of its own.
-  if (row.settingType === EITHER) return rules[1][0]
-  // If both must hold, they stand in one rule.
-  if (row.settingType === BOTH) return rules[0][1]
-  return rules[0][0]
+function countCondition(row: RedBlackSettingRow, alternatives: Condition[][]) {
+  if (row.settingType === EITHER) return alternatives[1][0]
+  if (row.settingType === BOTH) return alternatives[0][1]
+  return alternatives[0][0]
 }
 
 function toEdited(row: RedBlackSettingRow): EditedRow {
-  const rules = conditionsOf(row)
+  const alternatives = alternativesOf(row)
   return {
     ...row,
-    Lv: Number(rules[0][0].threshold),
-    frequency: countOf(row, rules).threshold,
+    Lv: Number(alternatives[0][0].threshold),
+    frequency: countCondition(row, alternatives).threshold,
     selectedState: row.status === 1,
   }
 }
 
-/** The row with the officer's thresholds in its stored rules. */
+/** The rule with the officer's thresholds in its `ruleList`, which is what the back end reads. */
 function toStored(row: EditedRow): EditedRow {
-  const rules = conditionsOf(row)
-  if (row.settingType !== COUNT) rules[0][0].threshold = row.Lv
-  if (row.settingType !== LEVEL) countOf(row, rules).threshold = row.frequency
-  return { ...row, ruleList: row.ruleList.map((rule, i) => ({ ...rule, rule: JSON.stringify(rules[i]) })) }
+  const alternatives = alternativesOf(row)
+  if (row.settingType !== COUNT) alternatives[0][0].threshold = row.Lv
+  if (row.settingType !== LEVEL) countCondition(row, alternatives).threshold = row.frequency
+  const ruleList = row.ruleList.map((stored, i) => ({ ...stored, rule: JSON.stringify(alternatives[i]) }))
+  return { ...row, ruleList }
 }
 
 export function settingsToEdit(settings: RedBlackSetting): RedBlackSetting<EditedRow> {
@@ -74,7 +76,8 @@ export function settingsToSend(settings: RedBlackSetting<EditedRow>): RedBlackSe
  */
 export function keepAtMostOneEnabled(rows: EditedRow[], changed: EditedRow) {
   for (const row of rows) {
-    if (row !== changed && changed.selectedState) row.selectedState = false
+    const mustGiveWay = changed.selectedState && row !== changed
+    if (mustGiveWay) row.selectedState = false
     row.status = row.selectedState ? 1 : 0
   }
 }
