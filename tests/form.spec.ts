@@ -2,17 +2,19 @@ import { expect, test } from './app'
 import { signIn } from './signIn'
 import { serveSite } from './site'
 
-test('a form takes what is typed key by key, says what is wrong first and keeps the rest', async ({
+test('in a form an officer corrects a number anywhere, learns which field is missing, and keeps what he typed', async ({
   page,
   backend,
 }) => {
   test.setTimeout(180_000)
+  // The page that shows the app's widgets has a form, too.
   const site = await serveSite('gallery', backend)
   await signIn(page.context(), backend, '13800000001')
   await page.goto(site.url)
   const form = page.locator('form:has(.save)')
   const save = form.getByRole('button', { name: '保存' })
 
+  // The field of the fine drops what isn't part of a number.
   const fine = form.getByLabel('罚款金额')
   await fine.pressSequentially('1a2。50.')
   await expect(fine).toHaveValue('12.50')
@@ -35,6 +37,7 @@ test('a form takes what is typed key by key, says what is wrong first and keeps 
   await form.getByLabel('检查时间').fill('2026-03-01T09:30')
   await expect(form).toContainText('2026-03-01 09:30')
 
+  // Name and unit are required. The form asks for one after the other.
   await save.click()
   await expect(page.getByText('请输入真实姓名', { exact: true })).toBeVisible()
   await expect(form.getByLabel('真实姓名')).toBeFocused()
@@ -42,6 +45,7 @@ test('a form takes what is typed key by key, says what is wrong first and keeps 
   await save.click()
   await expect(page.getByText('请选择执法单位', { exact: true }).last()).toBeVisible()
   await form.getByRole('button', { name: '执法单位' }).click()
+
   await save.click()
   await expect(page.getByText('保存成功')).toBeVisible()
   await expect(form.getByLabel('真实姓名')).toHaveValue('陈立农')

@@ -15,10 +15,13 @@ beforeAll(async () => {
 beforeEach(resetCollections)
 const signIn = (officer: number) => signInTo(app, officer)
 
-it('the library learns what a unit confirms, and keeps what the registers say', async () => {
+type Ask = Awaited<ReturnType<typeof signIn>>
+/** The pesticides that an officer finds by a text. */
+const find = async (ask: Ask, searchKey: string) =>
+  (await ask(productApi.productList, { searchKey, lawTypeCode: '2', current: 1, size: 15 })).data.records
+
+it('a unit finds the products that its officers have entered, and nobody changes a registered one', async () => {
   const [officer, colleague, outsider] = await Promise.all([1, 4, 12].map(signIn))
-  const find = async (ask: typeof officer, searchKey: string) =>
-    (await ask(productApi.productList, { searchKey, lawTypeCode: '2', current: 1, size: 15 })).data.records
   const typed = { name: '自配药', productCode: '无', company: '罗满仓', lawTypeCode: '2', batch: '2026-3-1' }
   await officer(productApi.productSave, typed)
   await colleague(productApi.productSave, { ...typed, spec: '1L/瓶' })
@@ -28,7 +31,11 @@ it('the library learns what a unit confirms, and keeps what the registers say', 
   const [registered] = await find(officer, '吡虫啉')
   await officer(productApi.productSave, { ...registered, spec: '偷改' })
   expect((await outsider(productApi.productDetail, registered)).data).toEqual(registered)
+})
 
+it('the code on a package leads to its registered product, if it is of the right law type', async () => {
+  const officer = await signIn(1)
+  const [registered] = await find(officer, '吡虫啉')
   const scan = (lawTypeCode: string, code: string) =>
     officer(productApi.proByscan, { lawTypeCode, qrLink: `https://codes.example/${code}` })
   expect((await scan('2', `pesticide?c=${registered.productCode}`)).data).toEqual(registered)
@@ -37,9 +44,11 @@ it('the library learns what a unit confirms, and keeps what the registers say', 
   expect(await scan('4', `pesticide?c=${registered.productCode}`)).toMatchObject({ msg: '请扫描兽药二维码' })
 })
 
-it('a case has each product once, whichever its procedure', async () => {
+it('no case has a product twice, and only its own officers change its products', async () => {
+  // The colleague is of the same unit, but not an officer of these cases.
   const [officer, colleague, outsider] = await Promise.all([1, 4, 12].map(signIn))
   const product = { name: '自配药', productCode: '无', company: '罗满仓', spec: '1L/瓶' }
+  // An investigation, and a fine on the spot.
   for (const [reference, save, change] of [
     [{ gpId: '1' }, gpBasicApi.gpProofProductSave, gpBasicApi.gpProofProductSave],
     [
@@ -54,6 +63,7 @@ it('a case has each product once, whichever its procedure', async () => {
       )
     await officer(save, { ...reference, ...product })
     const [{ id }] = await storedProducts()
+    // The code says that the case has the product already.
     expect(await officer(save, { ...reference, ...product })).toMatchObject({ code: 'A0507' })
     const changed = { ...reference, ...noProduct, ...product, id }
     await officer(change, { ...changed, batch: '7' })
@@ -61,6 +71,7 @@ it('a case has each product once, whichever its procedure', async () => {
     expect(await outsider(change, { ...changed, batch: '8' })).toEqual({ status: 403 })
     expect(await storedProducts()).toMatchObject([{ id, batch: '7' }])
   }
+
   // The product that the case has by now is of batch 7. The same one without a batch counts as another.
   const otherProducts = [
     { ...product, gpId: '1' },
@@ -71,6 +82,7 @@ it('a case has each product once, whichever its procedure', async () => {
   await officer(productApi.productListSave, otherProducts)
   await officer(productApi.productListSave, otherProducts)
   expect(await countOfCase()).toBe(before + 2)
+
   // A new case takes its products along, with its own law type.
   const newCase = { lawTypeCode: '4', productVOList: [product, product] }
   const { gpId } = (await officer(gpBasicApi.gpProofSave, newCase)).data

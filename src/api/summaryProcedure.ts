@@ -25,7 +25,7 @@ interface SimpleProduct extends Product {
   id: string
   /** The case, as older records name it. */
   onsitePunishId: string
-  /** 2: the product comes from a licence. The app sends this back as it came. */
+  /** 2: the product was copied from a licence record of the look-ups. The app sends this back as it came. */
   type?: number
 }
 
@@ -167,7 +167,10 @@ export const summaryProcedureApi = {
     refusals: { A0420: '您没有权限删除' },
   }),
 
-  /** The articles and the standards of discretion for an illegal act. */
+  /**
+   * The articles and the standards of discretion for an illegal act. The `type` of an article, here and in
+   * `saveDefineIllegal`: 1 the act violates it, 2 the penalty rests on it.
+   */
   queryDetailByEhaviorId: get<
     { lawEhaviorId: string },
     { rulationsVOList: (Partial<Clause> & { type: number })[]; discretionVOList: DiscretionStandard[] }

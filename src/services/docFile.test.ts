@@ -20,7 +20,7 @@ const photo = new File(['x'], 'scene.jpg')
 
 afterEach(() => vi.clearAllMocks())
 
-test('a file goes to the file service with its fields and the login, and the envelope comes back', async () => {
+test('a file goes to the file service with its fields and the login, and the caller gets its whole answer', async () => {
   storageTool.data.set('token', 'abc')
   serverAnswers('{"code":"E0001","msg":"文件过大"}')
   expect(await docFile.uploadFile(photo, { uploadPath: 'sign' })).toEqual({ code: 'E0001', msg: '文件过大' })
@@ -42,7 +42,7 @@ test('storing a file answers its path, or tells why there is none', async () => 
   expect(tip.mock.calls).toEqual([['文件过大'], ['上传失败']])
 })
 
-test('a form without a file is sent to a given address, but not to the file service', async () => {
+test('fields without a file can be sent to another address, but not to the file service', async () => {
   serverAnswers('{"code":"S0000"}')
   await docFile.uploadFile(
     undefined,

@@ -6,7 +6,8 @@ import { tipFailure } from './operations'
 import { placeOfParty } from './partyPlace'
 
 /**
- * The inspection that the officer has open. Its party has its id also under the name that the directory uses.
+ * The inspection that the officer has open. The id of its party stands in `checkObjectId` and, as in the directory of
+ * parties, in `checkObjectsDirectoryId`.
  */
 export interface CurrentCheck extends Checklist {
   inspObject?: InspectedObject & CheckObjectRecord

@@ -22,6 +22,8 @@ const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
   inquirySamples,
 )
 
+/** The three framing questions at the beginning have the numbers 1 to 3. */
+const LAST_OPENING_NUMBER = 3
 /** The number of the closing question. It is higher than that of any other question. */
 const CLOSING_NUMBER = 10_000
 
@@ -31,7 +33,7 @@ const CLOSING_NUMBER = 10_000
  */
 function inOrder(list: Question[]) {
   const storedNumbers = list.filter((one) => one.id).map((one) => one.orderNo ?? 0)
-  let lastNumber = Math.max(3, ...storedNumbers.filter((number) => number < CLOSING_NUMBER))
+  let lastNumber = Math.max(LAST_OPENING_NUMBER, ...storedNumbers.filter((number) => number < CLOSING_NUMBER))
   const numbered = list.map((one) => {
     const index = framingIndex(one.question ?? '')
     if (index === CLOSING_INDEX) return { ...one, orderNo: CLOSING_NUMBER }
@@ -68,8 +70,8 @@ function withPreparedAnswers(question: Question, user: Account) {
 }
 
 /**
- * Prepares a sent question for its record. A new one loses the `orderNo` that it had in its template. `inOrder` keeps the
- * number of any question with an id, and a new question has got its id by then.
+ * Prepares a sent question for its record. A new question loses the `orderNo` that it had in its template: it gets an id
+ * before `inOrder` runs, which would take that number for its place in this inquiry.
  */
 function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent
@@ -131,7 +133,8 @@ answer(proofInquiryApi.myCreateList, ({ user }) =>
 )
 
 /**
- * The questions of a template with ids that no other template has, since an imported question names only its own id.
+ * The questions of a template, each with an id that no other template uses: an inquiry names an imported question by this
+ * id alone (`questionId`), without its template.
  */
 const withTemplateIds = (templateId: string, list: TemplateQuestion[]) =>
   list.map(({ question, answerList = [] }, i) => ({

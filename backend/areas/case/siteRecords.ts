@@ -13,7 +13,8 @@ export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   accept: (sent, { user }) => requireTwoOrMoreOfficersIfSent(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
-// The product goes to the record's own case, whichever case the request names by `gpId` or `onsitePunishId`.
+// The request also names a case, by `gpId` or `onsitePunishId`. Both are ignored: the product goes to the record's own
+// case.
 answer(
   proofSiterecordApi.saveProduct,
   ({ params: { gpProofSiterecordId, onsitePunishId: _, ...product }, user }) => {

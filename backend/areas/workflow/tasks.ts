@@ -227,6 +227,24 @@ function requireReadable(id: string | undefined, user: Account) {
 /** The app passes this on with the task, and never reads it. */
 const FORM_TYPE = '1'
 
+/** What `getTaskDef` answers for a process that isn't started yet. */
+const noTask = {
+  formType: FORM_TYPE,
+  procInsId: '',
+  businessId: '',
+  taskDefKey: '',
+  taskId: '',
+  category: '',
+  userId: '',
+  nextTaskDefKey: '',
+}
+
+/**
+ * The one next step, in a list. The list is empty after the last step, and for a co-signer, who doesn't choose the next
+ * officer.
+ */
+const stepsToAssign = (task: Task) => (isCoSigner(task) ? [] : stepsAfter(instanceOf(task), task.step))
+
 answer(processApi.getTaskDef, ({ params, user }) => {
   if (params.status === 'start') {
     const kind = findProcessKind(params.procDefId) ?? refuse('流程不存在')
@@ -234,12 +252,12 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
   const instance = requireReadable(params.procInsId, user)
   const kind = kindOfProcess(instance)
-  const all = tasks.where('instanceId', instance.id)
+  const tasksOfProcess = tasks.where('instanceId', instance.id)
   // The task that the app names, or the officer's latest one at that step, or else the one that waits.
   const task =
-    all.find((one) => one.id === params.taskId) ??
-    all.findLast((one) => one.assigneeId === user.id && one.step === params.taskDefKey) ??
-    all.findLast((one) => !one.endTime)
+    tasksOfProcess.find((one) => one.id === params.taskId) ??
+    tasksOfProcess.findLast((one) => one.assigneeId === user.id && one.step === params.taskDefKey) ??
+    tasksOfProcess.findLast((one) => !one.endTime)
   // The app asks for this when an officer opens a task, so the task counts as read from now on.
   if (task?.assigneeId === user.id && !task.read) {
     tasks.save({ id: task.id, read: true })
@@ -266,24 +284,6 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
 })
 
-/**
- * The one next step, in a list. The list is empty after the last step, and for a co-signer, who doesn't
- * choose the next officer.
- */
-const stepsToAssign = (task: Task) => (isCoSigner(task) ? [] : stepsAfter(instanceOf(task), task.step))
-
-/** What `getTaskDef` answers for a process that isn't started yet. */
-const noTask = {
-  formType: FORM_TYPE,
-  procInsId: '',
-  businessId: '',
-  taskDefKey: '',
-  taskId: '',
-  category: '',
-  userId: '',
-  nextTaskDefKey: '',
-}
-
 function definedStep(processKey: string, stepKey: string) {
   const kind = findProcessKind(processKey)
   return kind && stepOf(kind, stepKey)
@@ -292,6 +292,7 @@ function definedStep(processKey: string, stepKey: string) {
 answer(processApi.queryByDefIdAndTaskId, ({ params: { taskDefId: stepKey, processDefId: processKey } }) => ({
   flowButtonList: shownButtons(definedStep(processKey, stepKey)),
 }))
+/** Answers which fields of a form may be filled in at a step. */
 answer(processApi.canWrite, ({ params: { taskId: stepKey, processId: processKey } }) => {
   const { writes = [] } = definedStep(processKey, stepKey) ?? {}
   return Object.fromEntries(writes.map((field) => [field, true]))

@@ -35,8 +35,12 @@ interface AnswerKind {
   /** Runs when a button other than "skip" is tapped. Without an answer the question stays open. */
   press?(asked: AskedQuestion): Promise<Answer | undefined>
   /**
-   * What typed words are: the answer (true), the answer once the function has saved them, or a request to the
-   * model. Without it the question is answered by its buttons only.
+   * What becomes of words that the officer types:
+   * - true: they are the answer
+   * - a function: it saves them, and then they are the answer
+   * - "request": they are a request to the model
+   *
+   * Without `typed`, the question is answered by its buttons only.
    */
   typed?: true | ((text: string, id: string) => Promise<boolean>) | 'request'
 }
@@ -151,7 +155,7 @@ async function enterParty({ id }: AskedQuestion) {
   const types = ok(reply) ? reply.data.filter((type) => codes.includes(type.code)) : []
   const supervisesTypeNames = types.map((type) => type.shortName).join()
   const party = { ...objectOf(entered.party), supervisesTypeNames }
-  // `answerText` puts the party's record into words.
+  // Here the text is the party's record. `answerText` puts it into words for the officer.
   return { text: party, data: party }
 }
 
