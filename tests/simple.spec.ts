@@ -3,13 +3,17 @@ import type { OperationInfo } from '@/api/operation'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
-import { DISCRETION } from '@/rules/penaltyClauses'
+import { BY_BANK, DISCRETION, ON_THE_SPOT } from '@/rules/penaltyClauses'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, holdRequests, loseAnswer, test } from './app'
 import { dictate, retype, signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
 import { photograph } from './photograph'
+
+const OFFICER = '13800000001'
+const COLLEAGUE = '13800000002'
+const HEAD_OF_OFFICE = '13800000010'
 
 const EDITOR = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
 const DECISION = 'pages/summaryProcedure/newVersionSumPro/seeFile'
@@ -26,7 +30,7 @@ async function tryToDelete(page: Page, row: Locator) {
 }
 
 test('a fine on the spot: from a new case to the signed decision', async ({ app, page }) => {
-  await app.as('13800000001')
+  await app.as(OFFICER)
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/summaryProcedure/index')
 
@@ -47,8 +51,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   })
 
   const countCases = async () =>
-    (await app.call(summaryProcedureApi.newList, '13800000001', { current: 1, size: 1, searchKey: '' })).data
-      .total
+    (await app.call(summaryProcedureApi.newList, OFFICER, { current: 1, size: 1, searchKey: '' })).data.total
   const countBefore = await countCases()
 
   const menu = app.screen('pages/summaryProcedure/fileItem')
@@ -148,9 +151,9 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   })
 
   // A colleague changes the decision before and while the party signs. The party may sign only what it was shown.
-  const { id } = (await app.call(summaryProcedureApi.newList, '13800000002', { current: 1, size: 1 })).data
+  const { id } = (await app.call(summaryProcedureApi.newList, COLLEAGUE, { current: 1, size: 1 })).data
     .records[0]
-  await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000002', { id, illegalDesc: '货架上三行' })
+  await app.call(summaryProcedureApi.newSaveIllegalDesc, COLLEAGUE, { id, illegalDesc: '货架上三行' })
 
   await test.step('has the party sign, after a colleague changed the decision', async () => {
     await decision.getByRole('button', { name: '当事人签收' }).click()
@@ -159,7 +162,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await decision.getByRole('button', { name: '当事人签收' }).click()
     const signature = app.screen('pages/invesEvidence/signature/index')
     await signWithFinger(page, signature.locator('canvas'))
-    await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000002', { id, illegalDesc: '货架上四行' })
+    await app.call(summaryProcedureApi.newSaveIllegalDesc, COLLEAGUE, { id, illegalDesc: '货架上四行' })
     await signature.getByRole('button', { name: '保存' }).click()
     await expect(page.getByText('决定书内容已更新，请核对后再签收').last()).toBeVisible()
     await page.goBack()
@@ -180,12 +183,12 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   })
 })
 
-test('each part of a decision is changed in its place; signed and sealed, the file says what the screen says', async ({
+test('each part of a decision can be changed on its own, and the sealed paper says the same as the screen', async ({
   app,
   page,
 }) => {
   test.slow()
-  await app.as('13800000001')
+  await app.as(OFFICER)
   await app.platform({ location: 'refused' })
   const menu = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
 
@@ -252,6 +255,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await beginChange('当事人')
     const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
     await retype(party.getByRole('textbox', { name: '姓名' }), '白禾')
+    // The first try fails. The form stays open, so that he can try again.
     await app.fault(summaryProcedureApi.newSaveCheckObject, 500, { times: 1 })
     const refused = page.waitForResponse((response) => response.status() === 500)
     await party.getByRole('button', { name: '确认' }).click()
@@ -321,7 +325,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   })
 
   await test.step('the head of the office puts the seal on', async () => {
-    await app.as('13800000010')
+    await app.as(HEAD_OF_OFFICE)
     await page.goto('about:blank')
     const work = await app.open('pages/process/index', { tab: '1' })
     await work.getByRole('button', { name: /当场行政处罚决定书/ }).click()
@@ -331,16 +335,16 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   })
 
   await test.step('reads the sealed decision, whose file says the same', async () => {
-    await app.as('13800000001')
+    await app.as(OFFICER)
     await page.goto('about:blank')
     await app.open(DECISION, { id: '1' })
     await decision.getByLabel('选择日期').scrollIntoViewIfNeeded()
     await expect(decision.getByAltText('印章')).toBeVisible()
-    const { data: path } = await app.call(summaryProcedureApi.newPreview, '13800000001', {
+    const { data: path } = await app.call(summaryProcedureApi.newPreview, OFFICER, {
       id: '1',
       format: 1,
     })
-    const token = await requestToken(app.url, '13800000001')
+    const token = await requestToken(app.url, OFFICER)
     const file = await fetch(`${app.url}/api${path}`, { headers: { token } })
     const paper = await readPdf(new Uint8Array(await file.arrayBuffer()))
     const withoutSpaces = (text: string) => text.replace(/\s/g, '')
@@ -349,6 +353,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     for (const text of shown) expect(withoutSpaces(paper.text)).toContain(withoutSpaces(text))
     // The pictures are the party's signature and the seal.
     expect(paper.pictures).toBe(2)
+    // The seal is on the paper, but its approval isn't over yet.
     await decision.getByLabel('选择日期').click()
     await expect(page.getByText('文书审批中，不能修改')).toBeVisible()
   })
@@ -358,13 +363,14 @@ test('who begins a case from an inspection is asked if a colleague has begun one
   app,
   page,
 }) => {
-  const [officer, colleague, checklistId] = ['13800000001', '13800000002', '1']
-  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })
+  const checklistId = '1'
+  const { data } = await app.call(siteCheckApi.getMainCheckList, OFFICER, { checklistId })
   const [{ recordId }] = data[0].inspRecordList
-  await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal: '1' })
-  await app.as(officer)
+  await app.call(siteCheckApi.saveMainItemRecord, OFFICER, { recordId, isChecked: '1', isIllegal: '1' })
+  await app.as(OFFICER)
   const acts = await app.open('pages/lawEnforcementCheck/summaryPro/index', { checklistId })
   await acts.locator('.paged-row').getByRole('button').first().click()
+
   // A try without a network stored nothing. So the next try must not count as its repetition, and asks about the
   // colleague's case.
   const form = page.getByRole('dialog', { name: '新增' })
@@ -374,27 +380,30 @@ test('who begins a case from an inspection is asked if a colleague has begun one
   await expect(page.getByText('新增失败')).toBeVisible()
   await page.context().setOffline(false)
   const theirs = { checklistId, checkObjectsDirectoryId: '', enterpriseNature: 1, personName: '罗满仓' }
-  await app.call(summaryProcedureApi.createSimpleProcedure, colleague, { ...theirs, lawTypeCode: '1' })
+  await app.call(summaryProcedureApi.createSimpleProcedure, COLLEAGUE, { ...theirs, lawTypeCode: '1' })
 
   const question = page.getByRole('dialog', { name: '此次检查已有1份简易程序，仍要新增吗？' })
   await form.getByRole('button', { name: '确定' }).click()
   await question.getByRole('button', { name: '取消' }).click()
   await expect(form).toBeVisible()
+
+  // Now the case is stored, but the answer is lost. The next try repeats this one, and asks nothing.
   await page.route(/createSimpleProcedure$/, loseAnswer, { times: 1 })
   await form.getByRole('button', { name: '确定' }).click()
   await question.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await form.getByRole('button', { name: '确定' }).click()
   await expect(app.screen('pages/summaryProcedure/fileItem')).toBeVisible()
-  const cases = await app.call(summaryProcedureApi.list, officer, { current: 1, size: 1, checklistId })
+  const cases = await app.call(summaryProcedureApi.list, OFFICER, { current: 1, size: 1, checklistId })
+  // The colleague's case and the officer's.
   expect(cases.data.total).toBe(2)
 })
 
 test('two officers write one decision, and each sees what he replaces', async ({ app, page }) => {
   const callAsColleague = <Q, A>(operation: OperationInfo & { types?: { query: Q; answer: A } }, params: Q) =>
-    app.call(operation, '13800000002', params)
+    app.call(operation, COLLEAGUE, params)
   const id = '1'
-  await app.as('13800000001')
+  await app.as(OFFICER)
   const editor = await app.open(EDITOR, { id })
 
   await test.step('writes a fine', async () => {
@@ -417,12 +426,12 @@ test('two officers write one decision, and each sees what he replaces', async ({
       violateClause: '甲法第一条',
       lawList: [],
       fineAmount: '80',
-      paymentType: 1,
+      paymentType: ON_THE_SPOT,
       litigationUnit: '青穗市人民法院',
     })
   }
   await saveColleaguesFine()
-  const { data } = await callAsColleague(summaryProcedureApi.newDetail, { id })
+  const { data: storedCase } = await callAsColleague(summaryProcedureApi.newDetail, { id })
 
   const question = page.getByText('保存后，同事填写的以下内容将被替换')
   const replace = page.getByRole('button', { name: '继续保存' })
@@ -479,7 +488,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
   await test.step("saves the number after reading the colleague's one", async () => {
     await beginChange('案号')
     await retype(page.getByLabel('收案序号'), '77')
-    await callAsColleague(summaryProcedureApi.newSaveCaseNo, { ...data, no: '78', isReplaceLawType: 0 })
+    await callAsColleague(summaryProcedureApi.newSaveCaseNo, { ...storedCase, no: '78', isReplaceLawType: 0 })
     await confirm()
     await expect(page.getByText(/案号：.+〕78号/)).toBeVisible()
     await replace.click()
@@ -492,7 +501,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await editor.locator('nav').getByText('违法行为').click()
     const acts = editor.locator('.paged-row [role=radio]')
     await expect(acts.nth(2)).toBeVisible()
-    const query = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
+    const query = { lawEhaviorName: '', lawTypeCode: storedCase.lawTypeCode, current: 1, size: 10 }
     const [{ lawEhaviorId }] = (await callAsColleague(unlawfulActApi.findListByTop, query)).data.records
     const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
     await callAsColleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
@@ -508,7 +517,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
 })
 
 test("an officer isn't asked about his own penalty after its answer was lost", async ({ app, page }) => {
-  await app.as('13800000001')
+  await app.as(OFFICER)
   const editor = await app.open(EDITOR, { id: '1' })
   await editor.getByRole('button', { name: '处罚内容' }).click()
   const standard = editor.getByRole('button', { name: /裁量基准/ })
@@ -529,7 +538,7 @@ test('another law type takes the act, the products and the penalty away, once th
   app,
   page,
 }) => {
-  await app.as('13800000001')
+  await app.as(OFFICER)
   await app.open(EDITOR, { id: '1' })
   const editor = app.screen(EDITOR)
 
@@ -548,7 +557,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await expect(page.getByRole('dialog', { name: '确定更改执法类别吗？' })).toBeVisible()
   }
 
-  await test.step('takes the other law type back, and then agrees to it', async () => {
+  await test.step('cancels the change of the law type, and then agrees to it', async () => {
     await chooseLawType('渔业')
     await page.getByRole('button', { name: '取消' }).last().click()
     await number.getByRole('button', { name: '取消' }).click()
@@ -592,12 +601,12 @@ test('another law type takes the act, the products and the penalty away, once th
     const form = page.getByRole('dialog', { name: '编辑' })
     // A colleague corrects the same row meanwhile.
     const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
-    const { data: rows } = await app.call(summaryProcedureApi.simpleProductFormList, '13800000002', {
+    const { data: rows } = await app.call(summaryProcedureApi.simpleProductFormList, COLLEAGUE, {
       simpleProcedureId,
     })
     const stored = rows.find((one) => one.source.includes('禾渔0218'))!
     const corrected = { id: stored.id, source: stored.source.replace('禾渔0218', '禾渔0217') }
-    await app.call(summaryProcedureApi.simpleProductSave, '13800000002', corrected)
+    await app.call(summaryProcedureApi.simpleProductSave, COLLEAGUE, corrected)
     await retype(form.getByLabel('渔船', { exact: true }), `禾渔0219${ODD_SIGNS}`)
     await form.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText(/：禾渔0217$/)).toBeVisible()
@@ -642,9 +651,8 @@ test('another law type takes the act, the products and the penalty away, once th
     await expect(page.getByText('请先完成处罚内容')).toBeVisible()
   })
 
-  await test.step('leaves by the arrow, and the facts tell of the new act', async () => {
-    // The officer looks at the penalty and leaves by the arrow. That is enough to decide it, and the facts tell of
-    // the new act.
+  await test.step('decides the proposed penalty by leaving its page', async () => {
+    // Whoever leaves this page by the arrow saves what it shows. The decision then also gets the facts of the new act.
     await expect(decision.getByText(/尚缺：违法事实、处罚内容/)).toBeVisible()
     await decision.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: '处罚依据及种类' }).click()
@@ -662,9 +670,11 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   app,
   page,
 }) => {
-  await app.as('13800000001')
+  await app.as(OFFICER)
   await app.open(EDITOR, { id: '1' })
   const editor = app.screen(EDITOR)
+
+  // What he types comes back as a draft after a restart of the app.
   await editor.getByRole('button', { name: '自定义违法行为' }).click()
   const act = page.getByRole('dialog', { name: '自定义违法行为' })
   await act.getByLabel('违法行为', { exact: true }).pressSequentially(`混放${ODD_SIGNS}`)
@@ -672,6 +682,8 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await page.reload()
   await editor.getByRole('button', { name: '自定义违法行为' }).click()
   await page.getByRole('button', { name: '继续填写' }).click()
+
+  // The basis of the penalty is read from a photo, and the standard of discretion is dictated.
   await act.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('请输入/拍照/录音，确认处罚依据内容')).toBeVisible()
   await photograph(app, act.getByRole('button', { name: '拍照录入处罚依据' }), 'text')
@@ -680,15 +692,17 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await act.getByRole('button', { name: '语音录入自由裁量权' }).click()
   await dictate(page)
   await expect(act.getByLabel('自由裁量权', { exact: true })).toHaveValue(/^初次违法（模拟识别：\d+秒语音）$/)
+
+  // No products are involved, so the case loses the step for them.
   await act.getByLabel('是否涉及产品').click()
   await act.getByRole('button', { name: '确定' }).click()
   await expect(editor.getByRole('button', { name: '涉案产品' })).toHaveCount(0)
   await editor.getByRole('button', { name: '下一项' }).click()
 
+  // The back key keeps a changed clause as a draft, the button 取消 throws it away.
   await editor.getByRole('button', { name: '甲规第一条' }).click()
   const clauses = page.getByRole('dialog', { name: '修改违法条款' })
   const first = clauses.getByPlaceholder('请输入条款').first()
-  // The back key keeps the text as a draft, the button 取消 throws it away.
   await first.pressSequentially('甲')
   await page.goBack()
   await editor.getByRole('button', { name: '甲规第一条' }).click()
@@ -696,6 +710,8 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await clauses.getByRole('button', { name: '取消' }).click()
   await editor.getByRole('button', { name: '甲规第一条' }).click()
   await expect(first).toHaveValue('甲规第一条')
+
+  // He adds an article that he finds by a search. Another one he ticks before, and unticks after it.
   await clauses.getByRole('button', { name: '选择' }).click()
   const picker = app.screen('pages/summaryProcedure/newVersionSumPro/chooseIllegal')
   await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
@@ -705,6 +721,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
   await expect(picker.getByText('已选择：2条')).toBeVisible()
   await picker.getByRole('button', { name: '确认' }).click()
+
   await clauses.getByRole('button', { name: '上移' }).last().click()
   await clauses.getByRole('button', { name: '手动录入' }).click()
   // A clause without a text isn't saved.
@@ -718,8 +735,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
     await editor.locator('nav').getByText('违法行为').click()
     await expect(editor.getByRole('button', { name: '自定义违法行为' })).toBeVisible()
   }
-  const readCase = async () =>
-    (await app.call(summaryProcedureApi.newDetail, '13800000001', { id: '1' })).data
+  const readCase = async () => (await app.call(summaryProcedureApi.newDetail, OFFICER, { id: '1' })).data
   await openActs()
   const lawList = ['初次', '轻微'].map((text) => {
     const standard = { code: text, lawName: '', articleNo: '', splitContent: text, lawRegulationsFull: text }
@@ -727,8 +743,8 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   })
   const stored = await readCase()
   const lawEhaviorDesc = stored.lawEhaviorDesc ?? ''
-  const changed = { ...stored, lawEhaviorDesc, paymentType: 2, lawList }
-  await app.call(summaryProcedureApi.saveStepThird, '13800000001', changed)
+  const changed = { ...stored, lawEhaviorDesc, paymentType: BY_BANK, lawList }
+  await app.call(summaryProcedureApi.saveStepThird, OFFICER, changed)
   await editor.locator('nav').getByText('处罚内容').click()
   await editor.getByRole('button', { name: '初次、轻微' }).click()
   await page.getByRole('dialog', { name: '修改自由裁量' }).getByRole('button', { name: '确定' }).click()

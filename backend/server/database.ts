@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { NotUsable } from './notUsable'
 
 /** Without a folder the records live in memory only, as in tests. */
-const folder = process.env.DATA_DIR
+const dataFolder = process.env.DATA_DIR
 
 function open(folder: string) {
   const file = join(folder, 'records.db')
@@ -54,8 +54,8 @@ function prepare(database: Database.Database) {
     lastId: (collection: string) => (lastId.get(collection) as { id: number } | undefined)?.id ?? 0,
     saveLastId: (collection: string, id: number) => saveLastId.run(collection, id),
     /**
-     * The year of the first start with this folder of records, from which the samples count. The first call stores it,
-     * among the last ids.
+     * The year of the first start with this folder of records. The dates of the samples are made from it, so that they
+     * stay the same in the years after. The first call stores it, among the last ids.
      */
     firstYear(currentYear: number) {
       const stored = this.lastId('first year')
@@ -65,6 +65,7 @@ function prepare(database: Database.Database) {
     },
     /** Whether the samples are stored in this folder of records. */
     isBegun: () => areSamplesStored,
+    /** Begins a new folder of records with the samples. */
     begin(storeSamples: () => void) {
       this.write(() => {
         storeSamples()
@@ -87,4 +88,4 @@ function prepare(database: Database.Database) {
   }
 }
 
-export const database = folder ? prepare(open(folder)) : undefined
+export const database = dataFolder ? prepare(open(dataFolder)) : undefined

@@ -1,4 +1,4 @@
-/** The clauses on which a fine on the spot rests, as both of its forms choose, cite and store them. */
+/** The clauses on which a fine on the spot rests. Its newer and its older form choose, cite and store them alike. */
 
 /** The types of clauses: what was violated, on what the penalty rests, and the standard of discretion. */
 export const VIOLATED = 1
@@ -73,7 +73,10 @@ export function handTypedClauses(type: number, text: string): DecisionClause[] {
   return [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: typed }]
 }
 
-/** Clauses of one type as a back end has them, with that type and texts for missing fields filled in. */
+/**
+ * Completes clauses that a back end has answered: adds their type, and an empty text for each missing field. The text of
+ * the article takes the place of a missing full text.
+ */
 export const storedClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
     type,
@@ -112,12 +115,13 @@ export const standardParts = ({ lawLevel, circumstances, discretionContent }: Di
 /** A standard of discretion as a clause, whichever names its fields have. */
 export function clauseFromStandard(standard: DiscretionStandard & Partial<Clause>): DecisionClause {
   const parts = standardParts(standard)
+  const textOfParts = parts.lawLevel + parts.circumstances + parts.discretionContent
   return {
     type: DISCRETION,
     code: standard.lawDiscretionDataId || standard.code || '',
     lawName: standard.lawDiscretionDataName || standard.lawName || '',
     articleNo: standard.lawDiscretionDataNo || standard.articleNo || '',
-    splitContent: standard.lawDiscretionDataContent || standard.splitContent || Object.values(parts).join(''),
+    splitContent: standard.lawDiscretionDataContent || standard.splitContent || textOfParts,
     lawRegulationsFull: standard.lawDiscretionDataFull || standard.lawRegulationsFull || '',
     ...parts,
   }
@@ -136,8 +140,9 @@ export const clauseToSend = (clause: DecisionClause): Clause & { type: number } 
 const withoutMarks = (text: string) => text.replace(/[\s《》“”：:]/g, '')
 
 /**
- * Whether the officer left a clause as the law library has it. Back ends write its full text with its law and article,
- * without them, or as these alone, and each uses other marks.
+ * Whether the officer left a clause as the law library has it. Back ends differ in what they store as the full text of
+ * such a clause: law and article with the text of the article, only this text, or only law and article. They also differ
+ * in the marks.
  */
 function isAsInLibrary(clause: Clause) {
   const label = clauseLabel(clause)

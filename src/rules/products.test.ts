@@ -1,6 +1,11 @@
 import { expect, it } from 'vitest'
 import { productAnswer, productLine, quantityWithUnit } from './products'
 
+/** Codes of law types. */
+const SEED = '1'
+const DRUG = '4'
+const FEED = '5'
+
 it.each([
   ['3', '500ml/瓶x20瓶/箱', undefined, '3瓶'],
   ['3', '200g/袋×50袋/箱', undefined, '3袋'],
@@ -12,25 +17,28 @@ it.each([
   ['3', '散装', undefined, '3'],
   ['', '250g/袋', undefined, ''],
 ])(
-  '"%s" of a product in %s, whose form said %s before, is written as "%s"',
-  (typed, spec, formerSpec, written) => {
-    expect(quantityWithUnit(typed, spec, formerSpec)).toBe(written)
+  'the quantity "%s" of a product sold in %s (before: %s) gets the unit of that, or keeps its own: "%s"',
+  (typed, spec, specBefore, quantity) => {
+    expect(quantityWithUnit(typed, spec, specBefore)).toBe(quantity)
   },
 )
 
-it('a record names a product in the words of its law type', () => {
-  const drug = { lawTypeCode: '4', name: '阿莫西林', productCode: '兽药字1', company: '甲', spec: '50g/袋' }
+it('a record describes a product in the words of its law type', () => {
+  const drug = { lawTypeCode: DRUG, name: '阿莫西林', productCode: '兽药字1', company: '甲', spec: '50g/袋' }
   expect(productLine(drug)).toBe(
     '通用名：阿莫西林，批准文号：兽药字1，企业名称：甲，企业许可证号：，规格：50g/袋',
   )
-  expect(productLine({ ...drug, lawTypeCode: '5', batch: '2026-3-1' }, { whole: true })).toBe(
+  expect(productLine({ ...drug, lawTypeCode: FEED, batch: '2026-3-1' }, { whole: true })).toBe(
     '产品名称：阿莫西林，登记证号：兽药字1，商标：，企业名称：甲，证号编号：，产品规格：50g/袋，生产日期/批号：2026-3-1',
   )
-  const seed = { lawTypeCode: '1', name: '川优6203', productCode: '川审稻2014004', spec: '1kg/袋' }
+})
+
+it('an answer to the assistant describes a product in the words of its law type', () => {
+  const seed = { lawTypeCode: SEED, name: '川优6203', productCode: '川审稻2014004', spec: '1kg/袋' }
   expect(productAnswer(seed)).toBe(
     '品种名称：川优6203,审定登记编号：川审稻2014004,商标：,标称生产单位：,生产经营许可证号：,产品规格：1kg/袋',
   )
-  expect(productAnswer({ ...seed, lawTypeCode: '5', batch: '2026-3-1' })).toBe(
+  expect(productAnswer({ ...seed, lawTypeCode: FEED, batch: '2026-3-1' })).toBe(
     '产品名称：川优6203,登记证号：川审稻2014004,商标：,企业名称：,证号编码：,产品规格：1kg/袋,生产日期/批号：2026-3-1',
   )
 })

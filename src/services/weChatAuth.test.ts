@@ -13,23 +13,26 @@ test.each([
   ['refused', undefined],
   ['missing', undefined],
   ['code-1', { code: 'code-1' }],
-])('WeChat answers %s', async (weChat, expected) => {
+])('the login gets a code only if WeChat gives one: %s', async (weChat, expected) => {
   vi.stubGlobal('phoneAnswers', { weChat })
   expect(await wcAuth.getAuthCode()).toEqual(expected)
 })
 
-test.each<[Envelope & { data?: unknown }, hasUser: boolean, messages: number]>([
-  [{ code: 'S0000', data: { authOpenId: 'open-1' } }, true, 0],
-  [{ code: 'S0000', data: { authOpenId: '' } }, false, 1],
-  [{ code: 'E0001', msg: '授权码已失效' }, false, 1],
-  [{ failed: true, officerKnows: true }, false, 0],
-])('%o names a user only if it has his WeChat identity', async (reply, hasUser, messages) => {
-  tip.mockClear()
-  // `getUserInfo` first asks for a token, then for the profile. Both requests get the same reply.
-  setOperationSender(async () => reply)
-  expect(!!(await getUserInfo('code-1'))).toBe(hasUser)
-  expect(tip).toHaveBeenCalledTimes(messages)
-})
+test.each<[answer: string, Envelope & { data?: unknown }, hasUser: boolean, messages: number]>([
+  ['a WeChat identity', { code: 'S0000', data: { authOpenId: 'open-1' } }, true, 0],
+  ['an empty identity', { code: 'S0000', data: { authOpenId: '' } }, false, 1],
+  ['a refusal', { code: 'E0001', msg: '授权码已失效' }, false, 1],
+  ['a failure that the officer was told of', { failed: true, officerKnows: true }, false, 0],
+])(
+  'a reply with %s: only an identity finds the user, and a failure is told once',
+  async (_, reply, hasUser, messages) => {
+    tip.mockClear()
+    // `getUserInfo` first asks for a token, then for the profile. Both requests get the same reply.
+    setOperationSender(async () => reply)
+    expect(!!(await getUserInfo('code-1'))).toBe(hasUser)
+    expect(tip).toHaveBeenCalledTimes(messages)
+  },
+)
 
 test('a success without a token is told as a failure', async () => {
   tip.mockClear()

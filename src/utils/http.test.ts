@@ -64,7 +64,7 @@ test('a film has the time that it needs on a slow network, a small photo a minut
   timeout.mockRestore()
 })
 
-test('where answers are encrypted, records come out of the cipher text, and files as they are', async () => {
+test('where answers are encrypted, all are decrypted but those of the operations that answer files', async () => {
   vi.stubEnv('APP_DECRYPT', 'true')
   vi.resetModules()
   const { http } = await import('./http')
@@ -75,12 +75,13 @@ test('where answers are encrypted, records come out of the cipher text, and file
       'fetch',
       async () => new Response(text, { headers: { 'content-type': 'application/json' } }),
     )
+  // Some services put the encrypted text in quotation marks.
   for (const text of [cipher, `"${cipher}"`]) {
     answer(text)
     expect(await http.request({ url: '/law/list', method: 'GET' })).toEqual({ code: 'S0000', data: '种子' })
   }
   answer('{"code":"A0500"}')
-  // The second one is only the beginning of a file's path.
+  // By contract the beginning of such an operation's path is enough, as in the second address.
   for (const url of ['/file-server/file/downloadFile', '/file-server/file'])
     expect(await http.request({ url, method: 'GET' })).toEqual({ code: 'A0500' })
   vi.unstubAllEnvs()

@@ -8,7 +8,9 @@ import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { emptyPartyHalves } from '@/rules/checkObject'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { OTHER_OPINION } from '@/rules/evidenceOpinion'
 import { drawSignature } from '../../documents/pictures'
+import { MAY_NOT_DELETE } from '../../server/answer'
 import { collections, resetCollections } from '../../server/collection'
 import { readStoredFile, storedPath, storeFile } from '../../server/files'
 import { now } from '../../server/now'
@@ -39,7 +41,7 @@ const signature = () => storeFile(drawSignature('罗满仓'), '签名.png', 'evi
 const file = async (address: string) => await readStoredFile(storedPath(address))
 
 describe('a document of a case', () => {
-  it('keeps what a save does not bring, and its signatures as long as the paper says the same', async () => {
+  it('keeps fields that a save does not send, and loses its signature only if the officer knows of it', async () => {
     const ask = await signIn(1)
     const { id } = (await ask(proofSiterecordApi.save, record)).data
     const unsigned = (await ask(proofSiterecordApi.download, { id })).data
@@ -60,12 +62,14 @@ describe('a document of a case', () => {
     const paper = (await ask(proofSiterecordApi.download, { id })).data.viewPath
     expect((await readPaper(paper)).pictures).toBe(1)
 
+    // A save that changes nothing on the paper leaves the signature.
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
     // An officer who opened the record before it was signed doesn't know of the signature, so his change is refused.
     const givenUp: string[] = []
     const refused = await ask(proofSiterecordApi.save, { id, place: '别处' }, givenUp)
     expect(refused.msg).toContain('当事人已签字')
+    // Now he has agreed to lose this signature.
     await ask(proofSiterecordApi.save, { id, place: '别处' }, [litigantSign])
     expect((await ask(proofSiterecordApi.detail, { id })).data).toMatchObject({
       litigantSign: null,
@@ -75,7 +79,7 @@ describe('a document of a case', () => {
     expect(await file(paper)).toBeDefined()
   })
 
-  it('ends when it is signed, unless its officer has written an end, or it was begun on another day', async () => {
+  it('ends when its paper is shown for signing, unless an officer wrote an end or it began on another day', async () => {
     const ask = await signIn(1)
     const today = now().slice(0, 10)
     for (const [startTime, endTime, printedTimes] of [
@@ -96,10 +100,12 @@ describe('a document of a case', () => {
     const [officer, partner, colleague, outsider] = await Promise.all([1, 2, 4, 12].map(signIn))
     const { id } = (await partner(proofSiterecordApi.save, record)).data
     const list = async (ask: typeof officer) => (await ask(proofSiterecordApi.list, { gpId: '1' })).data
+    // 1 stands for yes, 2 for no.
     expect(await list(officer)).toMatchObject([{ id, showUpdate: 1, showDelete: 1 }])
     expect(await list(colleague)).toMatchObject([{ id, showUpdate: 2, showDelete: 2 }])
     expect(await colleague(proofSiterecordApi.save, { id, place: 'x' })).toEqual({ status: 403 })
-    expect(await colleague(proofSiterecordApi.delete, { ids: id })).toMatchObject({ code: 'A0420' })
+    expect(await colleague(proofSiterecordApi.delete, { ids: id })).toMatchObject({ code: MAY_NOT_DELETE })
+
     for (const operation of [
       proofSiterecordApi.detail,
       proofSiterecordApi.download,
@@ -107,6 +113,7 @@ describe('a document of a case', () => {
     ])
       expect(await outsider(operation, { id, ids: id })).toEqual({ status: 403 })
     expect(await outsider(proofSiterecordApi.save, record)).toEqual({ status: 403 })
+
     expect(await partner(proofSiterecordApi.save, { id, lawUserDTOList: [{ userId: '1' }] })).toMatchObject({
       msg: '至少选择两个检查（勘验）人员',
     })
@@ -116,24 +123,26 @@ describe('a document of a case', () => {
     expect(await partner(proofSiterecordApi.detail, { id })).toMatchObject({ msg: '文书不存在' })
   })
 
-  it('a witness who signs later leaves the opinion of the party as it is', async () => {
+  it('keeps the opinion of the party when a witness signs later with another one', async () => {
     const ask = await signIn(1)
     const images = storeFile(drawSignature('货架'), '现场.png')
     const photo = { gpId: '1', writType: 1, images, lawUserDTOList: record.lawUserDTOList }
     const { id } = (await ask(proofPhotoApi.save, photo)).data
-    const opinion = { signContent: '4', otherSignContent: '照片不是我店' }
+    const opinion = { signContent: OTHER_OPINION, otherSignContent: '照片不是我店' }
     await ask(proofPhotoApi.save, { id, litiSign: signature(), ...opinion })
+    // The witness chooses the first opinion, 此照片情况属实.
     await ask(proofPhotoApi.save, { id, witnessSign: signature(), signContent: '1' })
     expect((await ask(proofPhotoApi.detail, { id })).data).toMatchObject(opinion)
     const { text, pictures } = await readPaper((await ask(proofPhotoApi.download, { id })).data)
     expect(text).toContain('照片不是我店')
     expect(text).not.toContain('情况属实')
+    // The photo and both signatures.
     expect(pictures).toBe(3)
     // The record has no fields for the days of these signatures, but the paper prints both.
     expect(text.match(/\d+年\d+月\d+日/g)).toHaveLength(2)
   })
 
-  it('a receipt that somebody else signs says who he is', async () => {
+  it('says, as a receipt, how the one who signed it is related to the party', async () => {
     const ask = await signIn(1)
     const { id } = (await ask(deliveryProofApi.save, { gpId: '1', receiveName: '罗满仓' })).data
     for (const receiverRelation of ['本人', '其子']) {
@@ -143,7 +152,7 @@ describe('a document of a case', () => {
     }
   })
 
-  it('has rows of its own, which its signatures cover too', async () => {
+  it('loses its signature when one of its products changes', async () => {
     const ask = await signIn(1)
     const { data: proposal } = await ask(proofSamplingApi.dataBack, { gpId: '1' })
     const id = (await ask(proofSamplingApi.save, { ...proposal, gpId: '1' })).data.proofSamplingId
@@ -167,7 +176,7 @@ type Saved = { id: string }
 /** Fields that no paper prints: they say to which case a document belongs, and how far it is. */
 const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime', 'lawTypeCode']
 
-/** The fields of a party. A notice stores all of them, but prints only the name. */
+/** The fields of a party. The notice of a preservation stores all of them, but prints only the name. */
 const partyFields = [
   ...Object.keys(emptyPartyHalves),
   'enterpriseNature',
@@ -245,6 +254,7 @@ it.each(['sampling', 'preservation', 'sealDecision'] as const)(
     const printed = Object.values(typed).filter((text) => paper.includes(text))
     expect(printed.length).toBeGreaterThan(3)
     expect(printed.filter((text) => !form.includes(text))).toEqual([])
+    // Each text has found its place on the form, so none had to go to a further page (附页).
     expect(form).not.toContain('附页')
   },
 )

@@ -2,7 +2,9 @@ import { beforeEach, expect, it } from 'vitest'
 import { proofImageApi } from '@/api/case/extraction'
 import { proofCaseApi } from '@/api/case/investigation'
 import { photocopyApi } from '@/api/case/photocopy'
+import { PHOTOS, RECORDING } from '@/rules/evidenceKinds'
 import { drawSignature } from '../../documents/pictures'
+import { MAY_NOT_DELETE, REPEAT } from '../../server/answer'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
@@ -12,7 +14,7 @@ beforeEach(resetCollections)
 
 const signature = async () => storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 
-it('a sheet has its items in classes, also for a fine on the spot', async () => {
+it('an officer fills the extraction sheet of an investigation or a fine from a template, has items signed, and moves and deletes them', async () => {
   const app = await createServer()
   const [ask, colleague] = await Promise.all([signIn(app, 1), signIn(app, 4)])
   for (const reference of [{ gpId: '1' }, { simpleProcedureId: '1' }]) {
@@ -25,11 +27,13 @@ it('a sheet has its items in classes, also for a fine on the spot', async () => 
     const inClass = { ...reference, classifyName: second.classifyName }
     const [item, other] = (await ask(proofImageApi.list, inClass)).data
     const { gpProofImageId } = item
+
+    // An item counts once it has a picture. Here any picture will do.
     const images = await signature()
     await ask(proofImageApi.save, { gpProofImageId, images, place: '东街 <b>&"100%#"' })
     expect((await classes())[1].writCount).toBe(1)
     const takenName = { ...inClass, gpProofImageId, typeName: other.typeName }
-    expect(await ask(proofImageApi.verifyTypeName, takenName)).toMatchObject({ code: 'A0507' })
+    expect(await ask(proofImageApi.verifyTypeName, takenName)).toMatchObject({ code: REPEAT })
 
     const sign = await signature()
     // The party signs (2) with words of his own (4), then a witness (1).
@@ -41,13 +45,15 @@ it('a sheet has its items in classes, also for a fine on the spot', async () => 
     expect(paper.pictures).toBe(3)
 
     // The item moves to another class. Its files, their kind and its signatures stay, whatever is sent of them.
-    const renamed = { ...reference, gpProofImageId, classifyName: '现场', type: 5, images: '' }
+    const renamed = { ...reference, gpProofImageId, classifyName: '现场', type: RECORDING, images: '' }
     await ask(proofImageApi.saveClassifyApp, [renamed])
     const { data } = await ask(proofImageApi.detail, { id: gpProofImageId })
-    expect(data).toMatchObject({ classifyName: '现场', type: 2, images, sign, witnessSign: sign })
+    expect(data).toMatchObject({ classifyName: '现场', type: PHOTOS, images, sign, witnessSign: sign })
+
+    // An officer who isn't in the case may not delete its items.
     expect(
       await colleague(proofImageApi.deleteClassify, { ...reference, classifyName: '现场' }),
-    ).toMatchObject({ code: 'A0420' })
+    ).toMatchObject({ code: MAY_NOT_DELETE })
     await ask(proofImageApi.deleteClassify, { ...reference, classifyName: first.classifyName })
     expect((await classes())[0].classifyName).not.toBe(first.classifyName)
 
@@ -58,7 +64,7 @@ it('a sheet has its items in classes, also for a fine on the spot', async () => 
     await ask(proofImageApi.deleteClassify, unnamed)
     expect((await ask(proofImageApi.list, unnamed)).data).toEqual([])
   }
-  // The sheet still has items without files, which don't count.
+  // The sheet of the investigation still has items without files, which the case doesn't count.
   expect((await ask(proofCaseApi.proofStatistics, { gpId: '1' })).data.imageCount).toBe(1)
 })
 

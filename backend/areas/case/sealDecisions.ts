@@ -45,7 +45,8 @@ addSampleNumbers(() =>
 function takeNumberOf({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = caseNo
-  takeDocumentNumber({ writCode, enforceLawType, behaviorIlk, year, no }, id, user, ['文书编号重复', REPEAT])
+  const refusal: [message: string, code: string] = ['文书编号重复', REPEAT]
+  takeDocumentNumber({ writCode, enforceLawType, behaviorIlk, year, no }, id, user, refusal)
 }
 
 export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDecision', proofSealDeciApi, {

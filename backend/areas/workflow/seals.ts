@@ -18,12 +18,15 @@ interface Sealable {
   seal?: string
 }
 
+/** The new state of a document, and the seal that it bears from now on. An empty `seal` takes the seal off. */
+type SealChange = { examineStatus: number; seal: string | undefined }
+
 /** Reads and changes the documents of one kind. */
 interface SealableKind {
   find(id: string): Sealable | undefined
   /** Whether the officer may request a seal for the document. Refuses if something has to be filled in before. */
   mayRequestSeal(id: string, user: Account): boolean
-  change(id: string, change: Pick<Sealable, 'examineStatus'> & { seal?: string }): void
+  change(id: string, change: SealChange): void
   /** The address of the document's paper as it is now. */
   paper(id: string, user: Account): Promise<string>
 }
@@ -112,10 +115,7 @@ answer(processApi.revokeSeal, ({ params, user }) => {
 const SEALED_AT_START = 2
 
 /** Changes the document of a request. Does nothing if one of them is gone meanwhile. */
-function changeDocument(
-  requestId: string,
-  changeOf: (document: Sealable) => Parameters<SealableKind['change']>[1],
-) {
+function changeDocument(requestId: string, changeOf: (document: Sealable) => SealChange) {
   const request = sealRequests.get(requestId)
   if (!request) return
   const kind = sealableKinds.get(request.writCode)
@@ -148,6 +148,7 @@ onApproval(SEAL_TABLE, {
   },
 })
 
+// A process only names the request. Officers look up by the document how far its approval is.
 setSealedDocumentFinder(({ businessTable, businessId }) =>
   businessTable === SEAL_TABLE ? sealRequests.get(businessId)?.writId : undefined,
 )

@@ -15,8 +15,9 @@ export interface WrittenRecord extends CaseReference, Litigant {
   officeName: string
   lawUserDTOList: LawPerson[]
   noteUser?: LawPerson
-  /** The form sends 2 with every save. */
+  /** 2 with each change but a signature, because back ends expect it. The app never reads it. */
   status: number
+  /** The address of the picture of the person's signature. */
   litigantSign?: string
   /** "yes": the text was confirmed by a tick. */
   verify?: string

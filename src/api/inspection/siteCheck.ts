@@ -12,8 +12,9 @@ export interface ItemAnswer {
 
 export interface TimedAnswer extends ItemAnswer {
   /**
-   * When the officer gave the answer, written like "2026-5-3 9:5:0", because without a network it is sent later. If he
-   * changes the answer before it is sent, the time of the first answer stays. Other back ends ignore this field.
+   * When the officer gave the answer, such as "2026-5-3 9:5:0". Without a network the answer is sent later, so the back
+   * end can't tell by itself. If he changes the answer before it is sent, the time of the first one stays. Other back
+   * ends ignore this field.
    */
   answerTime?: string
 }

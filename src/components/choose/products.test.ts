@@ -3,21 +3,26 @@ import { productForm, productUses, type ProductSource, type ProductUse } from '.
 
 type Line = [ProductUse, ProductSource, lawTypeCode: string, title: string, fields: string, savedTo: string]
 
+/** Titles of the form. */
 const CONFIRM = '产品信息确认'
 const TYPE = '手动录入产品信息'
+
+/** Fields of the form. */
 const PESTICIDE = '农药名称* 登记证号* 商标 标称生产单位* 生产许可证号 产品规格* 生产日期/批号'
 const DRUG = '通用名* 批准文号* 商标 企业名称* 企业许可证号 规格* 批次/生产日期'
 const GOODS = '物品名称* 登记证号* 商标 标称生产单位* 生产许可证号 数量* 单位* 产品规格* 生产日期/批号'
-const SAMPLE =
+const VOUCHER =
   '物品名称* 产品许可证号* 商标 生产单位* 单位许可号* 物品规格* 生产日期(批号) 样品数量* 样本基数*'
-const NOTICE = '产品名称* 产品许可证号* 商标 生产单位* 单位许可号* 规格* 生产日期(批号)'
+const CONFIRMED = '产品名称* 产品许可证号* 商标 生产单位* 单位许可号* 规格* 生产日期(批号)'
 const KEPT = '产品名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量*'
 const SEALED = '财物名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量'
+const SEALED_FROM_LIBRARY = SEALED.replace('生产单位', '标称生产单位')
+
 const EVERYWHERE = 'library case document'
 
 /**
  * Who opens the form of a product, and what the form then is: its title, its fields (a * marks those that may not stay
- * empty), and where the product is saved.
+ * empty), and where the product is saved. "2" is the law type of pesticides, "4" that of veterinary drugs.
  */
 const openers: Record<string, Line> = {
   'a licence record': ['licence', 'typed', '2', TYPE, PESTICIDE, 'library'],
@@ -31,27 +36,34 @@ const openers: Record<string, Line> = {
   'a case, by hand': ['case', 'typed', '2', TYPE, PESTICIDE, 'library case'],
   'a goods list, by hand': ['goods', 'typed', '4', '手动录入物品信息', GOODS, ''],
   'a row of a goods list': ['goods', 'stored', '4', '物品信息确认', GOODS, ''],
-  'a voucher, from the library': ['sampling', 'library', '2', '物品信息确认', SAMPLE, EVERYWHERE],
-  'a product of a voucher': ['sampling', 'stored', '2', '物品信息确认', SAMPLE, EVERYWHERE],
-  'a voucher, by hand': ['sampling', 'typed', '2', '手动录入物品信息', SAMPLE, EVERYWHERE],
-  'a confirmation, from the library': ['productConfirmation', 'library', '2', CONFIRM, NOTICE, EVERYWHERE],
-  'a product of a confirmation': ['productConfirmation', 'stored', '2', CONFIRM, NOTICE, EVERYWHERE],
-  'a confirmation, by hand': ['productConfirmation', 'typed', '2', TYPE, NOTICE, EVERYWHERE],
+  'a voucher, from the library': ['sampling', 'library', '2', '物品信息确认', VOUCHER, EVERYWHERE],
+  'a product of a voucher': ['sampling', 'stored', '2', '物品信息确认', VOUCHER, EVERYWHERE],
+  'a voucher, by hand': ['sampling', 'typed', '2', '手动录入物品信息', VOUCHER, EVERYWHERE],
+  'a confirmation, from the library': ['productConfirmation', 'library', '2', CONFIRM, CONFIRMED, EVERYWHERE],
+  'a product of a confirmation': ['productConfirmation', 'stored', '2', CONFIRM, CONFIRMED, EVERYWHERE],
+  'a confirmation, by hand': ['productConfirmation', 'typed', '2', TYPE, CONFIRMED, EVERYWHERE],
   'a preservation, from the library': ['preservation', 'library', '2', '物品信息确认', KEPT, EVERYWHERE],
   'a product of a preservation': ['preservation', 'stored', '2', '物品信息确认', KEPT, EVERYWHERE],
   'a preservation, by hand': ['preservation', 'typed', '2', '手动录入物品信息', KEPT, EVERYWHERE],
   'a sealing, from the library': [
-    ...(['sealDecision', 'library', '2', '财物信息确认'] as const),
-    SEALED.replace('生产单位', '标称生产单位'),
+    'sealDecision',
+    'library',
+    '2',
+    '财物信息确认',
+    SEALED_FROM_LIBRARY,
     EVERYWHERE,
   ],
   'a product of a sealing': ['sealDecision', 'stored', '2', '财物信息确认', SEALED, EVERYWHERE],
   'a sealing, by hand': ['sealDecision', 'typed', '2', '手动录入财物信息', SEALED, EVERYWHERE],
 }
 
-it.each(Object.entries(openers))('%s', (_, [use, source, lawTypeCode, title, fields, savedTo]) => {
-  const form = productForm(use, source, lawTypeCode)
-  const shownFields = form.fields.map(({ label, required }) => label + (required ? '*' : '')).join(' ')
-  expect([form.title, shownFields, productUses[use].savedTo.join(' ')]).toEqual([title, fields, savedTo])
-  expect(!!form.notice).toBe(source !== 'typed')
-})
+it.each(Object.entries(openers))(
+  'the form of a product for %s asks for what is needed there',
+  (_, [use, source, lawTypeCode, title, fields, savedTo]) => {
+    const form = productForm(use, source, lawTypeCode)
+    const shownFields = form.fields.map(({ label, required }) => label + (required ? '*' : '')).join(' ')
+    expect([form.title, shownFields, productUses[use].savedTo.join(' ')]).toEqual([title, fields, savedTo])
+    // Nobody is asked to check what he has just typed.
+    expect(!!form.notice).toBe(source !== 'typed')
+  },
+)

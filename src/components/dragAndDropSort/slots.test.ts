@@ -16,25 +16,28 @@ test('tiles lie in four columns, further apart on wide windows', () => {
 })
 
 test('on a narrow screen the fourth column stays in view', () => {
-  expect(fittingSize(size, 362, 390)).toEqual(size)
-  const { width } = fittingSize(size, 292, 320)
-  expect(slots(4, { width, height: 78 }, 320)[3].left + width).toBeLessThanOrEqual(292)
+  const wide = { window: 390, grid: 362 }
+  expect(fittingSize(size, wide.grid, wide.window)).toEqual(size)
+  const narrow = { window: 320, grid: 292 }
+  const fitting = fittingSize(size, narrow.grid, narrow.window)
+  const fourth = slots(4, fitting, narrow.window)[3]
+  expect(fourth.left + fitting.width).toBeLessThanOrEqual(narrow.grid)
 })
 
 test.each([
-  ['right, however far down', 0, { left: 94, top: 300 }, 1],
-  ['not far enough', 0, { left: 93, top: 0 }, undefined],
+  ['one place right, however far down it is', 0, { left: 94, top: 300 }, 1],
+  ['not yet, a pixel before that', 0, { left: 93, top: 0 }, undefined],
   ['never right from the end of a row', 3, { left: 400, top: 0 }, undefined],
-  ['left', 1, { left: 10, top: 5 }, 0],
-  ['down', 2, { left: 187, top: 89 }, 6],
-  ['down past the end', 6, { left: 187, top: 177 }, 8],
+  ['one place left', 1, { left: 10, top: 5 }, 0],
+  ['one row down', 2, { left: 187, top: 89 }, 6],
+  ['to the last place, if the row below ends before', 6, { left: 187, top: 177 }, 8],
   ['never down from the eighth place, as there is no twelfth', 7, { left: 280, top: 400 }, undefined],
-  ['up', 5, { left: 94, top: -1 }, 1],
-])('%s', (_, index, draggedTo, newIndex) => {
+  ['one row up', 5, { left: 94, top: -1 }, 1],
+])('a dragged tile moves: %s', (_, index, draggedTo, newIndex) => {
   expect(nextIndex(index, draggedTo, homes, 9, size)).toBe(newIndex)
 })
 
-test('no item is lost on the way', () => {
+test('an item that moves to another place pushes those between along, and none is lost', () => {
   const list = [...'abcdef']
   moveItem(list, 2, 5)
   expect(list.join('')).toBe('abdefc')

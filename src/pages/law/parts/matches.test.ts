@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { articleAnchor } from '@/rules/articleAnchor'
 import { nextMatch, previousMatch } from './matches'
 
-it('steps to the first match of each article, forwards also to the last match of all', () => {
+it('the arrows of a search in a law lead from article to article, and at the end to the last match', () => {
   // The article of each match.
   const matches = ['a', 'a', 'b', 'c', 'c', 'c']
   /** The matches to which the steps lead, until a step leads no further. */
@@ -24,4 +24,6 @@ it('steps to the first match of each article, forwards also to the last match of
 it.each([
   ['1.2（一）', '1A2B一C'],
   ['《总则》.3', 'D总则EA3'],
-])('the anchor of %s is %s', (code, anchor) => expect(articleAnchor(code)).toBe(anchor))
+])('the anchor of article %s within its law is %s', (code, anchor) =>
+  expect(articleAnchor(code)).toBe(anchor),
+)

@@ -33,7 +33,9 @@ test('a text that is still being written when the officer opens another dialog i
 
   const dialog = effectScope().run(() => useGuidedDialog({ aiModule: 'gp_onsite', dataId: '1' }))!
   await dialog.open('facts')
-  model.say('经查', true)
+  // The model has sent its whole text, which the screen now writes letter by letter, and stores only at the end.
+  const isLastPiece = true
+  model.say('经查', isLastPiece)
   await dialog.open('other')
   await vi.runAllTimersAsync()
   expect(stored).toEqual([])
