@@ -8,6 +8,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
+import { NOTICE, RECORD } from '@/pages/lawEnforcementCheck/checkRecord/parts/documentTypes'
 import { App, expect, holdRequests, loseAnswer, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
@@ -67,43 +68,44 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   })
 
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
-  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  const itemPage = app.screen(`${PAGES}liveCheck/liveMainCheck`)
   await test.step('answers an item over a bad network, and starts the app again', async () => {
     await expect(home.getByText('共5项')).toBeVisible()
     await home.getByText('主体检查').tap()
 
     // The answer to an item of the second group can't be sent, and the app starts again.
-    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await itemPage.getByRole('button', { name: '检查目录' }).tap()
     const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
     await directory.getByText('不履行农药包装废弃物回收义务').tap()
     await app.fault(siteCheckApi.saveMainItemRecord, 503, { times: 1 })
-    await walk.getByRole('radio', { name: '存在违法行为' }).tap()
-    await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+    await itemPage.getByRole('radio', { name: '存在违法行为' }).tap()
+    await expect(itemPage.getByText('1项检查结果待上传')).toBeVisible()
+    // The app sends the answer again when it starts. That fails too, so the answer is still only on the phone.
     await app.fault(siteCheckApi.saveMainItemRecord, 503, { times: 1 })
     await page.reload()
-    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await directory.getByText('不履行农药包装废弃物回收义务').tap()
-    await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
-    await walk.getByRole('button', { name: '主体检查完成' }).tap()
+    await expect(itemPage.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
+    await itemPage.getByRole('button', { name: '主体检查完成' }).tap()
     await home.getByText('主体检查').tap()
-    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await directory.getByText('不履行农药包装废弃物回收义务').tap()
   })
 
   await test.step('takes two photos and deletes one', async () => {
     for (const nth of [1, 2]) {
       await takePhoto(page)
-      await expect(walk.getByRole('button', { name: `查看第${nth}张照片` })).toBeVisible()
+      await expect(itemPage.getByRole('button', { name: `查看第${nth}张照片` })).toBeVisible()
     }
-    await walk.getByRole('button', { name: '查看第1张照片' }).tap()
+    await itemPage.getByRole('button', { name: '查看第1张照片' }).tap()
     const viewer = app.screen(`${PAGES}liveCheck/photoMax`)
     await viewer.getByRole('button', { name: '删除' }).tap()
     await page.getByRole('button', { name: '确定' }).tap()
     await viewer.getByRole('button', { name: '返回' }).tap()
-    await walk.getByRole('button', { name: '上一项' }).tap()
-    await expect(walk.getByRole('button', { name: /查看第/ })).toHaveCount(0)
-    await walk.getByRole('button', { name: '下一项' }).tap()
-    await expect(walk.getByRole('button', { name: /查看第/ })).toHaveCount(1)
+    await itemPage.getByRole('button', { name: '上一项' }).tap()
+    await expect(itemPage.getByRole('button', { name: /查看第/ })).toHaveCount(0)
+    await itemPage.getByRole('button', { name: '下一项' }).tap()
+    await expect(itemPage.getByRole('button', { name: /查看第/ })).toHaveCount(1)
   })
 
   await test.step('sees at the inspection what was found', async () => {
@@ -361,12 +363,14 @@ test('what a colleague found stands until the officer has seen it, and a photo i
   context,
 }) => {
   const hub = await openHub(app)
-  // The items belong to the inspection that is open, so it has to be loaded first.
+  // The page of the items, which is opened below, shows those of the inspection that was loaded last.
   await expect(hub.getByRole('button', { name: '开始检查' })).toBeEnabled()
   const checklistId = '1'
-  const classifyVOList = ['21', '23', '25'].map((lawEhaviorClassifyId) => ({
+  const pesticideClasses = ['21', '23', '25']
+  const ALL_ITEMS = 2
+  const classifyVOList = pesticideClasses.map((lawEhaviorClassifyId) => ({
     lawEhaviorClassifyId,
-    isChoose: 2,
+    isChoose: ALL_ITEMS,
     lawTypeCode: '2',
   }))
   await app.call(checkItemsApi.saveCurrentCheckProject, officer, {
@@ -382,15 +386,18 @@ test('what a colleague found stands until the officer has seen it, and a photo i
   const storedItem = async (recordId: string) => (await items()).find((one) => one.recordId === recordId)!
   const colleagueFindsViolation = (recordId: string) =>
     app.call(siteCheckApi.saveMainItemRecord, '13800000002', { recordId, isChecked: '1', isIllegal: '1' })
-  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: unanswered[0].recordId })
-  const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => walk.getByRole('radio', { name }))
+  const itemPage = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: unanswered[0].recordId })
+  const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) =>
+    itemPage.getByRole('radio', { name }),
+  )
   await expect(lawful).toBeChecked()
 
   await test.step('answers an item that a colleague answers meanwhile', async () => {
     await context.setOffline(true)
+    // In the end the officer only confirms what he saw. So his answer doesn't replace what the colleague finds.
     await illegal.tap()
     await lawful.tap()
-    await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+    await expect(itemPage.getByText('1项检查结果待上传')).toBeVisible()
     await colleagueFindsViolation(unanswered[0].recordId)
     await context.setOffline(false)
     await expect(illegal).toBeChecked()
@@ -409,8 +416,8 @@ test('what a colleague found stands until the officer has seen it, and a photo i
       }
       addEventListener('click', keepPhoneBusy, { once: true })
     })
-    await walk.getByRole('button', { name: '下一项' }).dblclick()
-    await expect(walk.getByText(unanswered[1].thirdCategoryName)).toBeVisible()
+    await itemPage.getByRole('button', { name: '下一项' }).dblclick()
+    await expect(itemPage.getByText(unanswered[1].thirdCategoryName)).toBeVisible()
     expect(await storedItem(recordId)).toMatchObject({ isChecked: '0' })
     await colleagueFindsViolation(recordId)
   })
@@ -421,8 +428,8 @@ test('what a colleague found stands until the officer has seen it, and a photo i
     await expect(page.getByText('照片已保存在手机上')).toBeVisible()
     // On a fast machine all this takes less than 300 ms, and the next tap would still be part of the double tap.
     await page.waitForTimeout(300)
-    await walk.getByRole('button', { name: '下一项' }).tap()
-    await walk.getByRole('button', { name: '上一项' }).tap()
+    await itemPage.getByRole('button', { name: '下一项' }).tap()
+    await itemPage.getByRole('button', { name: '上一项' }).tap()
     await expect(illegal).toBeChecked()
     expect(await storedItem(recordId)).toMatchObject({ isIllegal: '1' })
   })
@@ -430,10 +437,10 @@ test('what a colleague found stands until the officer has seen it, and a photo i
   await test.step('deletes the item in view, and goes on at the one beside it', async () => {
     const [itemBefore, lastItem] = unanswered.slice(-2).map((one) => one.thirdCategoryName)
     const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
-    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await directory.getByText(lastItem).tap()
-    await expect(walk.getByText(lastItem)).toBeVisible()
-    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await expect(itemPage.getByText(lastItem)).toBeVisible()
+    await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await expect(directory.getByText(lastItem)).toBeVisible()
     await colleagueFindsViolation(unanswered.at(-1)!.recordId)
     // The item can't be read at first. It may hold a finding, so it isn't deleted.
@@ -447,7 +454,7 @@ test('what a colleague found stands until the officer has seen it, and a photo i
     await page.getByRole('button', { name: '确定' }).tap()
     await expect(directory.getByText(lastItem)).toHaveCount(0)
     await directory.getByRole('button', { name: '返回' }).tap()
-    await expect(walk.getByText(itemBefore)).toBeVisible()
+    await expect(itemPage.getByText(itemBefore)).toBeVisible()
   })
 
   await test.step('opens another screen, from which the photo is sent', async () => {
@@ -504,13 +511,16 @@ test('a list of items that arrives late hides neither what the officer has answe
 }) => {
   const { home } = await beginCheck(app)
   await home.getByText('主体检查').tap()
-  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  const itemPage = app.screen(`${PAGES}liveCheck/liveMainCheck`)
   const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
-  const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => walk.getByRole('radio', { name }))
+  const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) =>
+    itemPage.getByRole('radio', { name }),
+  )
   await expect(lawful).toBeChecked()
 
   const lists = `**${siteCheckApi.getMainCheckList.path}*`
-  // Without a lasting route, the requests that are held back below would go on by themselves.
+  // The routes below hold one request each, and are then removed. If no other route were left, the browser would let the
+  // held requests go on.
   await page.route(lists, (request) => request.continue())
   /** Resolves when the back end has made the next list. The list arrives only when the answered function is called. */
   const holdNextList = () =>
@@ -528,7 +538,7 @@ test('a list of items that arrives late hides neither what the officer has answe
     await page.route(saves, (request) => heldList.then(() => request.continue()), { times: 1 })
     const saved = page.waitForResponse(saves)
     await illegal.tap()
-    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await (await saved).finished()
     // The app takes the stored answer off the phone before the list arrives.
     await page.waitForTimeout(200)
@@ -656,6 +666,8 @@ test('a photo that a full phone can’t store isn’t lost when the officer goes
 })
 
 test('a photo that a slow phone stores too late is in its item once', async ({ app, page }) => {
+  /** The app doesn't wait longer than this for the phone to store a photo, in milliseconds. */
+  const STORE_TIMEOUT = 8000
   const { home } = await beginCheck(app)
   await home.getByText('主体检查').tap()
   await expect(page.getByRole('button', { name: '添加照片' })).toBeVisible()
@@ -681,7 +693,7 @@ test('a photo that a slow phone stores too late is in its item once', async ({ a
   await app.fault(filesApi.upload, 503, { times: 1 })
   await takePhoto(page)
   await expect(async () => {
-    await page.clock.runFor(8000)
+    await page.clock.runFor(STORE_TIMEOUT)
     await expect(page.getByText('手机无法保存照片')).toBeVisible({ timeout: 500 })
   }).toPass()
   await store.evaluate(({ release }) => release())
@@ -729,12 +741,13 @@ test('what was found without a network is sent, and no longer shown as waiting, 
   await home.getByText('主体检查').tap()
   await expect(page.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
   await context.setOffline(true)
-  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
-  // The officer answers the item on two days. The time of the first answer is sent, since he looked at the shop then.
+  const itemPage = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  // The officer answers the item on two days. The time of the first answer is sent, since he looked at the shop then. The
+  // app writes times without zeros in front.
   for (const day of ['24', '25']) {
     await page.clock.setFixedTime(`2026-12-${day}T16:05:07+08:00`)
     await page.getByRole('radio', { name: '存在违法行为' }).tap()
-    await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+    await expect(itemPage.getByText('1项检查结果待上传')).toBeVisible()
   }
   await takePhoto(page)
   await photoWaits(page)
@@ -748,7 +761,7 @@ test('what was found without a network is sent, and no longer shown as waiting, 
   await expect(home.getByText('加载失败')).toBeHidden()
 })
 
-test('an inspection that doesn’t load shows what waits for it, but opens no check on site without it', async ({
+test('an inspection that can’t be loaded shows how much is still unsent, but doesn’t open its check on site', async ({
   app,
   page,
   context,
@@ -770,11 +783,12 @@ test('an inspection that doesn’t load shows what waits for it, but opens no ch
     await app.screen(`${PAGES}${route}`).getByRole('button', { name: '返回', exact: true }).tap()
   await row.tap()
   await hub.getByText('1项现场检查内容待上传').tap()
+  // The check on site would cover the page of the inspection, which then wouldn't load its steps.
   await context.setOffline(false)
   await expect(hub.getByRole('button', { name: '检查单号' })).toBeVisible()
 })
 
-test('what was found offline about an item that a colleague has deleted is named, and its photo says why it stays', async ({
+test('if a colleague deletes an item that was checked offline, the officer reads why its answer and photo can’t be sent', async ({
   app,
   page,
   context,
@@ -804,7 +818,7 @@ test('what was found offline about an item that a colleague has deleted is named
   await expect(waitingPhoto).toBeHidden()
 })
 
-test('who finds something else, or puts the party right, after the result was written is led back to it', async ({
+test('who finds something new, or corrects the party, after he wrote the result is led back to the result', async ({
   app,
   page,
 }) => {
@@ -850,7 +864,7 @@ test('who finds something else, or puts the party right, after the result was wr
   await expect(hub.getByText(/农贸街/)).toBeVisible()
 })
 
-test('a result that a colleague’s finding has overtaken is looked at again, on his phone and on one’s own', async ({
+test('after a colleague finds something new, both officers are led to the result to look at it again', async ({
   app,
   page,
 }) => {
@@ -890,9 +904,9 @@ test('the party doesn’t sign words, written on another phone, that contradict 
   const result = app.screen(`${PAGES}checkResult/checkResult`)
   const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
   /**
-   * What was found, what the record says of it, and where the officer is led when he wants it signed. In the generated
-   * result, an act in his own words isn't held against the findings. A result that he wrote whole has to name each
-   * finding.
+   * What was found, what the record says of it, and where the officer is led when he wants it signed. In a generated
+   * result, a line in his own words may stand for any finding, or for none. A result that he wrote by himself has to
+   * name each finding.
    */
   const cases = [
     { isIllegal: '1', inspDesc, inspResult, leadsTo: signature },
@@ -969,11 +983,11 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
-  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
-  await expect(walk.getByRole('radio', { checked: true })).toBeVisible()
+  const itemPage = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  await expect(itemPage.getByRole('radio', { checked: true })).toBeVisible()
   /** Has the party sign on a colleague's phone. Answers the address of the signature, which ends with `name`. */
   const signElsewhere = async (name: string) => {
-    const inspectionDocument = { filename: '', template: '', infoId: checklistId, documentType: 'A1' }
+    const inspectionDocument = { filename: '', template: '', infoId: checklistId, documentType: RECORD }
     const shownRecord = { checklistId, inspectionDocument, format: '1' }
     const { fileId } = (await app.call(inspectionPaperApi.getCheckRecordPdf, officer, shownRecord)).data
     const signature = `${FILE_PATH}/file/download?uploadPath=agri-law-server/insp/sign/${name}.png`
@@ -985,18 +999,18 @@ test('answers and photos given while the party signs on a colleague’s phone wa
 
   const question = page.getByRole('dialog', { name: '修改' })
   await test.step('changes an answer, and keeps the signature for now', async () => {
-    await walk.getByRole('radio', { checked: false }).tap()
+    await itemPage.getByRole('radio', { checked: false }).tap()
     await question.getByRole('button', { name: '取消' }).tap()
-    await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+    await expect(itemPage.getByText('1项检查结果待上传')).toBeVisible()
     expect(await check()).toMatchObject({ sign: signature, isInspComplete: '1' })
   })
 
   await test.step('agrees to lose the signature after a restart', async () => {
     await page.reload()
     await page.getByRole('button', { name: '稍后处理' }).tap()
-    await walk.getByText('1项检查结果待上传').tap()
+    await itemPage.getByText('1项检查结果待上传').tap()
     await question.getByRole('button', { name: '继续修改' }).tap()
-    await expect(walk.getByText('待上传')).toHaveCount(0)
+    await expect(itemPage.getByText('待上传')).toHaveCount(0)
     expect((await items())[0].isIllegal).toBe(firstAnswer)
     expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
   })
@@ -1009,7 +1023,7 @@ test('answers and photos given while the party signs on a colleague’s phone wa
       await takePhoto(page)
       await question.getByRole('button', { name: '取消' }).tap()
     }
-    await walk.getByRole('button', { name: '主体检查完成' }).tap()
+    await itemPage.getByRole('button', { name: '主体检查完成' }).tap()
     await home.getByText('2张照片待上传').tap()
     await page.getByRole('button', { name: '重新上传' }).tap()
     // Both photos are sent together, so the officer is asked once.
@@ -1036,12 +1050,12 @@ test('who finds something without a network is told that the party has signed on
 }) => {
   const { home } = await beginCheck(app)
 
-  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  const itemPage = app.screen(`${PAGES}liveCheck/liveMainCheck`)
   await test.step('answers an item and takes a photo without a network', async () => {
     await home.getByText('主体检查').tap()
-    await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
+    await expect(itemPage.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
     await context.setOffline(true)
-    await walk.getByRole('radio', { name: '存在违法行为' }).tap()
+    await itemPage.getByRole('radio', { name: '存在违法行为' }).tap()
     await takePhoto(page)
     await photoWaits(page)
   })
@@ -1081,7 +1095,7 @@ test('who finds something without a network is told that the party has signed on
     const readAgain = page.waitForResponse(`**${checklistApi.detail.path}*`)
     await page.evaluate(() => dispatchEvent(new Event('online')))
     await readAgain
-    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await expect(question).toHaveCount(0)
     expect(await stored()).toEqual(signed)
   })
@@ -1218,7 +1232,7 @@ test('a regional form isn’t taken for a correction notice, though its region g
   app,
   page,
 }) => {
-  const form = { filename: '动物检疫检查记录表', documentType: 'A2' }
+  const form = { filename: '动物检疫检查记录表', documentType: NOTICE }
   await page.route(`**${inspectionPaperApi.getCheckRecordList.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: [form] } }),
   )

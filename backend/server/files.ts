@@ -14,15 +14,13 @@ const makers = new Map<string, () => Buffer | Promise<Buffer>>()
 /** Whether `makeRecordsWithFiles` is at work. */
 let isStoringLazyFiles = false
 
-/**
- * Where a file is stored: `clean` in memory, `full` on the disk. Undefined for a path that leads out of the store.
- */
+/** Where a file is stored. Undefined for a path that leads out of the store. */
 function locate(path: string) {
-  const clean = path.replaceAll('\\', '/').replace(/^\/+/, '')
+  const memoryKey = path.replaceAll('\\', '/').replace(/^\/+/, '')
   const root = folder ?? '/'
-  const full = resolve(root, clean)
-  const liesInStore = full.startsWith(root.endsWith(sep) ? root : root + sep)
-  return liesInStore && !clean.split('/').includes('..') ? { clean, full } : undefined
+  const diskPath = resolve(root, memoryKey)
+  const liesInStore = diskPath.startsWith(root.endsWith(sep) ? root : root + sep)
+  return liesInStore && !memoryKey.split('/').includes('..') ? { memoryKey, diskPath } : undefined
 }
 
 /** The address under which the app downloads a stored file. */
@@ -43,15 +41,15 @@ function write(path: string, bytes: Buffer) {
   const location = locate(path)
   if (!location) throw new Error(`${path} lies outside the store`)
   if (!folder) {
-    memory.set(location.clean, bytes)
+    memory.set(location.memoryKey, bytes)
     return
   }
-  mkdirSync(dirname(location.full), { recursive: true })
+  mkdirSync(dirname(location.diskPath), { recursive: true })
   // The file gets its own name only when it is complete, so that nobody reads half of it.
-  const unfinishedFile = location.full + '.part'
+  const unfinishedFile = location.diskPath + '.part'
   try {
     writeFileSync(unfinishedFile, bytes, { flush: true })
-    renameSync(unfinishedFile, location.full)
+    renameSync(unfinishedFile, location.diskPath)
   } catch (error) {
     // On a full disk the unfinished file would take the space that is left.
     rmSync(unfinishedFile, { force: true })
@@ -84,8 +82,8 @@ export function removeStoredFile(path: string) {
   const location = locate(path)
   if (!location) return
   afterCommit(() => {
-    memory.delete(location.clean)
-    if (folder) rmSync(location.full, { force: true })
+    memory.delete(location.memoryKey)
+    if (folder) rmSync(location.diskPath, { force: true })
   })
 }
 
@@ -94,8 +92,8 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // Nothing is to be stored if an earlier call has named this path: either that call has stored the file, or it runs
-  // again at every start, so that the file can always be made.
+  // If an earlier call has named this path, nothing has to be stored: that call has stored the file, or it runs at every
+  // start, so that the file can always be made.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile`
@@ -124,13 +122,13 @@ export function makeRecordsWithFiles<T>(makeRecords: () => T): T {
 export async function readStoredFile(path: string): Promise<Buffer | undefined> {
   const location = locate(path)
   if (!location) return undefined
-  const bytes = memory.get(location.clean) ?? (await makers.get(location.clean)?.())
+  const bytes = memory.get(location.memoryKey) ?? (await makers.get(location.memoryKey)?.())
   if (bytes) {
-    memory.set(location.clean, bytes)
+    memory.set(location.memoryKey, bytes)
     return bytes
   }
   try {
-    return folder ? readFileSync(location.full) : undefined
+    return folder ? readFileSync(location.diskPath) : undefined
   } catch {
     return undefined
   }

@@ -6,7 +6,7 @@ import { collections } from './collection'
 import { createServer } from './server'
 import { signIn } from './testing'
 
-it('an operation that thinks of no signature takes none off before the officer agrees to lose each', async () => {
+it('an operation without checks of its own removes signatures only if the officer has agreed to lose each of them', async () => {
   const app = await createServer()
   /** A signature on a record of each kind, which can be read and replaced. */
   const signed = [
@@ -27,20 +27,24 @@ it('an operation that thinks of no signature takes none off before the officer a
   operation.handler = () => signed.forEach(({ write }) => write(''))
 
   const ask = await signIn(app, 1)
+  /** Runs the operation for an officer who has agreed to lose the signatures `givenUp`. */
   const change = (givenUp?: string[]) =>
     ask(collectApi.save, { collectType: 'workDynamic', infoId: '1' }, givenUp)
   const all = signatures()
   for (const [i, signature] of all.entries()) {
-    expect(await change(all.slice(0, i))).toMatchObject({ code: SIGNED_SINCE, signatures: [signature] })
+    const agreedToLose = all.slice(0, i)
+    expect(await change(agreedToLose)).toMatchObject({ code: SIGNED_SINCE, signatures: [signature] })
     expect(signatures()).toEqual(all)
   }
   expect((await change(all)).code).toBe(SUCCESS)
   expect(signatures()).toEqual(['', '', ''])
 
-  // Another signature in the place of one is no loss. An app that names no given-up signatures is never refused.
+  // A signature that is replaced by another one isn't lost.
   signed.forEach(({ write }) => write('新'))
   operation.handler = () => signed.forEach(({ write }) => write('更新'))
   expect((await change([])).code).toBe(SUCCESS)
+
+  // An app that never says which signatures may be lost is never refused.
   operation.handler = () => signed.forEach(({ write }) => write(''))
   expect((await change()).code).toBe(SUCCESS)
 })

@@ -93,13 +93,13 @@ const witness = (more: Partial<Signer> = {}): Signer => ({
   field: 'witnessSign',
   ...more,
 })
-const confirmedByDay = {
+const confirmsWithDay = {
   dateField: 'litigantSignDate',
   dated: 'day',
   asks: 'confirmation',
   confirms: TRUE_AS_READ,
 } as const
-const witnessByDay = { dateField: 'witnessSignDate', dated: 'day' } as const
+const signsWithDay = { dateField: 'witnessSignDate', dated: 'day' } as const
 
 export const documentKinds = {
   inquiry: {
@@ -132,7 +132,7 @@ export const documentKinds = {
     idField: 'id',
     rightKey: 'checkShowUpdate',
     counted: 'siterecordCount',
-    signers: [party(confirmedByDay), witness(witnessByDay)],
+    signers: [party(confirmsWithDay), witness(signsWithDay)],
     simple: true,
     closesOpenEnd: true,
     screenFormat: 3,
@@ -211,7 +211,7 @@ export const documentKinds = {
     idField: 'id',
     rightKey: 'sceneShowUpdate',
     counted: 'recordCount',
-    signers: [party(confirmedByDay), witness(witnessByDay)],
+    signers: [party(confirmsWithDay), witness(signsWithDay)],
     closesOpenEnd: true,
     screenFormat: 3,
   },

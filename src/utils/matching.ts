@@ -1,6 +1,6 @@
 import { escapeHtml } from '@/rules/escapeHtml'
 
-/** Finds what an officer typed in texts that write its letters, brackets or commas differently. */
+/** Finds what an officer typed, even if a text has it in other letters (upper or lower case), brackets or commas. */
 
 /** Whether a text has lower or upper case letters. A "-" counts as both. */
 const latin = { lower: /[a-z-]/, upper: /[A-Z-]/ }

@@ -143,7 +143,7 @@ function stateOf(query: DialogQuery, user: Account) {
 }
 
 /** Something that the assistant says. */
-function assistantRecord(aiGroup: string, question: Partial<AiDialogRecord>): AiDialogRecord {
+function assistantRecord(aiGroup: string, fields: Partial<AiDialogRecord>): AiDialogRecord {
   return {
     aiGroup,
     flowableVersion: FLOW_VERSION,
@@ -152,7 +152,7 @@ function assistantRecord(aiGroup: string, question: Partial<AiDialogRecord>): Ai
     branch: 'master',
     aiRole: 'sys',
     contentJSONObject: { text: '' },
-    ...question,
+    ...fields,
   }
 }
 
@@ -187,8 +187,8 @@ const fieldsOf = (value: unknown) =>
 
 /** The values that an officer wrote into a form, by the names of its fields. */
 function formValues(turn: StoredTurn) {
-  // Of a form with several fields the app sends each value twice: in words by the field's name, and as it was chosen
-  // within the form's items. The latter count here. The value of a single field comes only by the field's name.
+  // The app sends each value by the field's name. If the form has several fields, that value is in words, and the value as
+  // it was chosen stands in the form's items. Only the latter can fill in the form again.
   const { item, ...values } = fieldsOf(contentOf(turn).data)
   const items = Array.isArray(item) ? (item as AiFormItem[]) : []
   for (const one of items) values[one.model] = one.options?.defaultValue

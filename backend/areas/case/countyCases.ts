@@ -20,7 +20,10 @@ export interface CountyCase {
   officers: LawPerson[]
 }
 
-/** Higher ids are for the cases of this file. Up to this one they are for the units whose officers have accounts. */
+/**
+ * Cases with ids up to this one belong to units whose officers have accounts. There are many more of them if `CASE_ROWS`
+ * asks for that, to measure speed. The cases of this file have higher ids.
+ */
 const LAST_ID_OF_OTHERS = Math.max(200, Number(process.env.CASE_ROWS) || 0)
 
 /** The ids of the units whose officers have no accounts here, only names. */
@@ -33,18 +36,18 @@ function countyCases(most: number): CountyCase[] {
   return UNITS.flatMap((unitId, unitIndex) => {
     const { area } = units.get(unitId)!
     const parties = checkObjects.filter((one) => liesIn(one.area, area))
-    return times(most - ((unitIndex * 3) % most), (i) => {
+    const caseCount = most - ((unitIndex * 3) % most)
+    return times(caseCount, (i) => {
       id++
       const timeIndex = unitIndex * 5 + i * (most + 1)
+      const hour = serial(9 + (timeIndex % 8), 2)
+      const minute = serial((timeIndex * 7) % 60, 2)
       const party = partyFromObject(pick(parties, i + unitIndex))
       const actsOfType = acts.filter((one) => one.type === party.supervisesType)
       return {
         id: String(id),
         unitId,
-        createTime: recentTime(
-          timeIndex,
-          `${serial(9 + (timeIndex % 8), 2)}:${serial((timeIndex * 7) % 60, 2)}:00`,
-        ),
+        createTime: recentTime(timeIndex, `${hour}:${minute}:00`),
         party,
         act: pick(actsOfType, unitIndex + i * 3),
         officers: [0, 1].map((n) => ({
@@ -72,6 +75,9 @@ function daysLater(time: string, days: number) {
 const dayOfSheet = { gp_filing: 3, gp_decision_approval: 25, gp_close_case: 40 } as const
 type SheetOfCase = keyof typeof dayOfSheet
 
+/** The sheets of other sample cases have lower ids. */
+const FIRST_SHEET_ID = 101
+
 /** The approved sheets of investigations that are closed. Only the first two units have closed any. */
 export function sheetsOfClosedCases() {
   const daysUntilClosed = dayOfSheet.gp_close_case + 1
@@ -89,5 +95,5 @@ export function sheetsOfClosedCases() {
   )
   // Processes are stored in the order in which they began.
   sheets.sort((a, b) => a.startTime.localeCompare(b.startTime))
-  return sheets.map((one, i) => ({ ...one, id: String(101 + i) }))
+  return sheets.map((one, i) => ({ ...one, id: String(FIRST_SHEET_ID + i) }))
 }

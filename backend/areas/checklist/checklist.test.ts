@@ -24,26 +24,33 @@ async function beginInspection(ask: Awaited<ReturnType<typeof signIn>>) {
   return (await ask(checklistApi.saveCheckNo, { ...data, isSkipNumber: 0 })).data
 }
 
-it('two inspections never have one number, and a record is changed only by those who keep it', async () => {
-  const [ask, other] = [await signIn(1), await signIn(4)]
-  const [first, second] = [await beginInspection(ask), await beginInspection(other)]
+it('two inspections never have the same number, and only the officers of an inspection change it', async () => {
+  const [ask, askAsColleague] = [await signIn(1), await signIn(4)]
+  const [first, second] = [await beginInspection(ask), await beginInspection(askAsColleague)]
   expect([first.casenoFifth, second.casenoFifth]).toEqual(['1', '2'])
+  // A third one is refused, and not stored, if it takes the first one's number.
   const takenNumber = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
   expect(await ask(checklistApi.saveCheckNo, takenNumber)).toMatchObject({ code: 'A0507' })
-  expect(checklists.where('casenoFourth', first.casenoFourth)).toHaveLength(2)
+  const year = first.casenoFourth
+  expect(checklists.where('casenoFourth', year)).toHaveLength(2)
+
+  // An inspection is found by its number.
   const search = { current: 1, searchKey: inspectionNumberText(second.caseno) }
   expect((await ask(checklistApi.thinkList, search)).data).toEqual([{ label: search.searchKey }])
   const { records } = (await ask(checklistApi.list, search)).data
   expect(records).toMatchObject([{ checklistId: second.checklistId }])
 
+  // An inspection needs two officers.
   const { checklistId } = first
-  const persons = { checklistId, checkPersonIds: '1' }
-  expect(await ask(checklistApi.updateCheckPerson, persons)).toMatchObject({ msg: /两/ })
+  const onlyOne = { checklistId, checkPersonIds: '1' }
+  expect(await ask(checklistApi.updateCheckPerson, onlyOne)).toMatchObject({ msg: /两/ })
   await ask(checklistApi.updateCheckPerson, { checklistId, checkPersonIds: '1,2' })
+
+  // Both may change it, but no colleague.
   const change = { checklistId, address: '田园路 100% & <b>' }
-  expect(await other(checklistApi.updateCheckInfo, change)).toMatchObject({ status: 403 })
-  const partner = await signIn(2)
-  await partner(checklistApi.updateCheckInfo, change)
+  expect(await askAsColleague(checklistApi.updateCheckInfo, change)).toMatchObject({ status: 403 })
+  const askAsSecondOfficer = await signIn(2)
+  await askAsSecondOfficer(checklistApi.updateCheckInfo, change)
   const { data } = await ask(checklistApi.detail, { checklistId })
   expect(data).toMatchObject({ address: change.address, inspDesc: '', isInspComplete: '0' })
 })
@@ -56,11 +63,12 @@ it('a unit that has set no abbreviations goes on with those of its last number',
   expect((await ask(checklistApi.getCaseNo)).data).toMatchObject({ ...typed, casenoFifth: '2' })
 })
 
-it('a result is written from what was found, a rating leads to a list, a finding to a case', async () => {
+it('the proposed result names what was found, a bad rating leads to the black list, and a violation to a case', async () => {
   const ask = await signIn(1)
   const { checklistId } = await beginInspection(ask)
   await ask(checklistApi.updateCheckPerson, { checklistId, checkPersonIds: '1,2' })
   const objectId = '3'
+  // The back end takes the party from its directory by this id. It requires the other fields, but doesn't use them.
   await ask(checklistApi.updateCheckObject, {
     checklistId,
     checkObjectsDirectoryId: objectId,
@@ -71,6 +79,8 @@ it('a result is written from what was found, a rating leads to a list, a finding
     supervisesId: '',
     area: '',
   })
+
+  // The result is proposed from the checked items.
   const noProduct = ''
   const uncheckedItem = addItem(checklistId, '1', noProduct)
   const proposed = () => ask(checklistApi.getCheckContentAndResult, { checklistId })
@@ -82,6 +92,7 @@ it('a result is written from what was found, a rating leads to a list, a finding
   expect(texts.inspResult).toMatch(/^发现以下涉嫌违法行为：\n1\.[^\n]+$/)
   await ask(checklistApi.updateCheckInfo, { checklistId, ...texts })
 
+  // A rating consists of whole and half stars. A bad one puts the party on the black list, if the officer agrees.
   const party = { checklistId, checkObjectsDirectoryId: objectId }
   expect(await ask(checklistApi.saveStar, { ...party, creditLevel: 5.2 })).toMatchObject({ code: 'A0500' })
   /** Rates the party. Answers the list that the officer is offered to put it on, if any. */
@@ -101,22 +112,25 @@ it('a result is written from what was found, a rating leads to a list, a finding
     size: 99,
   })
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
+
   // The party stays on the black list, even if the unit's rule for the red one lets everybody in.
   const { data: setting } = await ask(redBlackListApi.querySetting)
   setting.redSetting[0].ruleList[0].rule = '[{"threshold":1}]'
   expect((await ask(redBlackListApi.ChangeSettings, setting)).code).toBe('S0000')
   expect(await offerAfter(1)).toBeUndefined()
+
   // Officer 4 has a trial account: he is offered no list, and gets nobody onto one.
-  const trial = await signIn(4)
+  const askOnTrial = await signIn(4)
   const trialInspection = {
-    checklistId: (await beginInspection(trial)).checklistId,
+    checklistId: (await beginInspection(askOnTrial)).checklistId,
     checkObjectsDirectoryId: '5',
   }
   checklists.save({ checklistId: trialInspection.checklistId, objectId: '5' })
-  expect((await trial(checklistApi.saveStar, { ...trialInspection, creditLevel: 1 })).code).toBe('S0000')
-  expect((await trial(checklistApi.rankList, { ...trialInspection, type: 'save' })).data).toBeUndefined()
-  expect(await trial(checklistApi.toRank, { objectId: '5', type: 'black' })).toEqual({ status: 403 })
+  expect((await askOnTrial(checklistApi.saveStar, { ...trialInspection, creditLevel: 1 })).code).toBe('S0000')
+  expect((await askOnTrial(checklistApi.rankList, { ...trialInspection, type: 'save' })).data).toBeUndefined()
+  expect(await askOnTrial(checklistApi.toRank, { objectId: '5', type: 'black' })).toEqual({ status: 403 })
 
+  // An investigation takes over the party and the officers of the inspection.
   const [act] = (await ask(checklistApi.getIllegalLawEhaviorList, { checklistId })).data
   expect(act.lawEhaviorId).toBe(violation.lawEhaviorId)
   const newCase = await ask(checklistApi.chooseLawEhaviorToGpOnsitePunish, { checklistId, ...act })

@@ -62,12 +62,16 @@ export type PaperAnswer = string | { viewPath: string; endTime?: string }
 
 interface PaperQuery {
   id: string
-  /** 2 for the printer. What stands for the screen and for the unit's printed form differs by kind. */
+  /**
+   * 2 asks for the paper for the printer. The numbers for the screen and for the unit's printed form stand in
+   * `documentKinds`, because they differ by kind.
+   */
   format?: number
   /** Always empty. */
   writVersion?: string
 }
 
+/** Some kinds take the document's id as `id`, others as `ids`. */
 export interface DocumentIds {
   id?: string
   ids?: string

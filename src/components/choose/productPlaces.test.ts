@@ -16,26 +16,28 @@ vi.mock('@/services/operations', () => ({ tipFailure() {} }))
 const quantities = { number: '', unit: '', sampleNum: '', sampleBaseNum: '' }
 const productNamed = (name: string) => ({ ...noProduct, ...quantities, name })
 
-it('replaces a product of a fine that was stored although no answer came', async () => {
+it('a product that was stored although no answer came is replaced when the officer corrects it', async () => {
   Object.assign(openCase, { gpId: '', simpleProcedureId: '1' })
-  const lost = { lost: true, officerKnows: true } as const
-  // Three saves: the first product, the same again because its answer was lost, and the corrected one.
-  const saves: Envelope[] = [lost, { code: SUCCESS }, { code: SUCCESS }]
+  const lostAnswer = { lost: true, officerKnows: true } as const
+  // After the lost answer nobody knows whether the product was stored. So it is saved again as it was, and then the
+  // corrected one.
+  const answersToSaves: Envelope[] = [lostAnswer, { code: SUCCESS }, { code: SUCCESS }]
   const removedIds: string[] = []
   setOperationSender(({ path }, params) => {
-    if (path === summaryProcedureApi.saveSimpleProduct.path) return Promise.resolve(saves.shift()!)
+    if (path === summaryProcedureApi.saveSimpleProduct.path) return Promise.resolve(answersToSaves.shift()!)
     if (path === summaryProcedureApi.deleteSimpleProduct.path) removedIds.push((params as { id: string }).id)
     const data =
       path === gpBasicApi.gpProofProduct.path ? [{ ...productNamed('杀虫剂'), id: '7' }] : undefined
     return Promise.resolve({ code: SUCCESS, data })
   })
-  const save = productSaver('case', '', 'typed')
+  const noDocument = ''
+  const save = productSaver('case', noDocument, 'typed')
   expect(await save(productNamed('杀虫剂'))).toBeUndefined()
   expect(await save(productNamed('除草剂'))).toMatchObject({ name: '除草剂' })
   expect(removedIds).toEqual(['7'])
 })
 
-it('corrects a row of a sealing decision, and no product of the case that has the same id', async () => {
+it('corrects a product in a sealing decision, and leaves the product of the case with the same id alone', async () => {
   Object.assign(openCase, { gpId: '2', simpleProcedureId: '' })
   const sentIds: Record<string, unknown> = {}
   setOperationSender(({ path }, params) => {

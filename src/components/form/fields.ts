@@ -6,7 +6,7 @@ interface Rule<R, V = string> {
 }
 
 type Key<R> = keyof R & string
-type Given<R, K extends Key<R>> = NonNullable<R[K]>
+type ValueOf<R, K extends Key<R>> = NonNullable<R[K]>
 
 interface Line<R, K extends Key<R>, V> {
   key: K
@@ -42,9 +42,9 @@ interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
   clearable?: boolean
 }
 
-type Chosen<R, K extends Key<R>> = Line<R, K, Given<R, K>> & {
+type Chosen<R, K extends Key<R>> = Line<R, K, ValueOf<R, K>> & {
   kind: 'chosen'
-  shown?(value: Given<R, K>, record: R): string
+  shown?(value: ValueOf<R, K>, record: R): string
 } & (
     | {
         /** Lets the officer choose, and answers the new value. Without an answer nothing changes. */
@@ -56,23 +56,23 @@ type Chosen<R, K extends Key<R>> = Line<R, K, Given<R, K>> & {
       }
   )
 
-interface OneOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
+interface OneOfFew<R, K extends Key<R>> extends Line<R, K, ValueOf<R, K>> {
   kind: 'few'
-  options: { text: string; value: Given<R, K> }[]
+  options: { text: string; value: ValueOf<R, K> }[]
   /** The value after a second tap on the chosen option. Without it, the option stays chosen. */
-  none?: Given<R, K>
+  none?: ValueOf<R, K>
 }
 
-interface SomeOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
+interface SomeOfFew<R, K extends Key<R>> extends Line<R, K, ValueOf<R, K>> {
   kind: 'several'
   /** The field holds a list of the chosen values, in this order. */
   options: { text: string; value: unknown }[]
 }
 
-interface Switched<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
+interface Switched<R, K extends Key<R>> extends Line<R, K, ValueOf<R, K>> {
   kind: 'switch'
   /** What the record holds for off and on, when not false and true. */
-  values?: [off: Given<R, K>, on: Given<R, K>]
+  values?: [off: ValueOf<R, K>, on: ValueOf<R, K>]
 }
 
 /** What a page needs to draw a line by itself. The label belongs to the element with this `id`. */
@@ -82,31 +82,32 @@ export interface SlotLine {
 }
 
 /** Drawn by the page, in the slot that is named like the field. */
-interface Drawn<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
+interface Drawn<R, K extends Key<R>> extends Line<R, K, ValueOf<R, K>> {
   kind: 'slot'
   /** How an officer reads the value, if not as it is. */
-  shown?(value: Given<R, K>, record: R): string
+  shown?(value: ValueOf<R, K>, record: R): string
   /** The field is a text that lists files, to which each officer adds his own. */
   listsFiles?: boolean
   /**
-   * For a list whose rows have a `name`, and are compared with a colleague's one by one: how an officer reads a row.
+   * How an officer reads a row of the list. If two officers change the list, its rows are then compared one by one, for
+   * which they need a `name`.
    */
-  rowText?(row: Given<R, K> extends (infer One)[] ? One : never): string
+  rowText?(row: ValueOf<R, K> extends (infer One)[] ? One : never): string
 }
 
-type Untyped<R, K extends Key<R>> =
+type FieldOfAnyValue<R, K extends Key<R>> =
   Chosen<R, K> | OneOfFew<R, K> | SomeOfFew<R, K> | Switched<R, K> | Drawn<R, K>
-type TextOnly<R, K extends Key<R>> = Typed<R, K> | Dated<R, K>
+type FieldOfText<R, K extends Key<R>> = Typed<R, K> | Dated<R, K>
 
 /** Any line, for the code that draws and checks them. */
-export type AnyField<R> = TextOnly<R, Key<R>> | Untyped<R, Key<R>>
+export type AnyField<R> = FieldOfText<R, Key<R>> | FieldOfAnyValue<R, Key<R>>
 
 /**
  * One line of a form. Its key decides what it may be: only a field that takes any text can be typed. A number, a list or
  * one of a few fixed words is chosen.
  */
 export type FormField<R> = {
-  [K in Key<R>]-?: Untyped<R, K> | (string extends Given<R, K> ? TextOnly<R, K> : never)
+  [K in Key<R>]-?: FieldOfAnyValue<R, K> | (string extends ValueOf<R, K> ? FieldOfText<R, K> : never)
 }[Key<R>]
 
 const typedKinds: string[] = [
@@ -123,8 +124,8 @@ export function isTyped<R>(field: AnyField<R>): field is Typed<R, Key<R>> {
 }
 
 /**
- * What the officer reads in the field. For `several`, `switch` and lists of rows it is the stored value as text, which
- * only tells whether there is one.
+ * What the officer reads in the field; empty if nothing is filled in. The controls for `several`, `switch` and lists of
+ * rows don't show this text, so for them it only matters whether it is empty.
  */
 export function shownText<R>(field: AnyField<R>, record: R): string {
   const value = record[field.key]

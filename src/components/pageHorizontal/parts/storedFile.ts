@@ -9,7 +9,10 @@ interface Stored {
 /** The address from which a stored file is loaded; empty if its folder or its name is missing. */
 export function fileAddress({ downloadPath, newFileName }: Stored, sourceName?: string) {
   if (!downloadPath || !newFileName) return ''
-  const name = { name: newFileName, sourceName: sourceName || newFileName }
-  const query = new URLSearchParams({ uploadPath: downloadPath, ...name })
+  const query = new URLSearchParams({
+    uploadPath: downloadPath,
+    name: newFileName,
+    sourceName: sourceName || newFileName,
+  })
   return joinUrl(baseUrl, `${FILE_PATH}/file/downloadFile1?${query}`)
 }
