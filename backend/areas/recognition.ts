@@ -1,4 +1,10 @@
-import { recognitionApi, type CardType, type RecognisedCard } from '@/api/recognition'
+import {
+  BUSINESS_LICENCE,
+  IDENTITY_CARD,
+  recognitionApi,
+  type CardType,
+  type RecognisedCard,
+} from '@/api/recognition'
 import { isUnit, partyCreditCode, partyName, responsiblePerson } from '@/rules/checkObject'
 import { drawCard } from '../documents/card'
 import { readCode } from '../documents/readCode'
@@ -60,23 +66,23 @@ answer(recognitionApi.extractWord, async ({ file }) => {
   return lines.join('\n')
 })
 
-function identityCard(one: CheckObject): RecognisedCard {
+function identityCardOf(person: CheckObject): RecognisedCard {
   return {
-    realName: one.personUsername,
-    sex: one.personSex === '2' ? '女' : '男',
-    minZu: one.personNation,
-    birthDate: one.personBirthday,
-    addressDesc: one.areaDesc + one.personAddress,
-    identityCode: one.personIdcard,
+    realName: person.personUsername,
+    sex: person.personSex === '2' ? '女' : '男',
+    minZu: person.personNation,
+    birthDate: person.personBirthday,
+    addressDesc: person.areaDesc + person.personAddress,
+    identityCode: person.personIdcard,
   }
 }
 
-function licence(one: CheckObject): RecognisedCard {
+function licenceOf(party: CheckObject): RecognisedCard {
   return {
-    unitName: partyName(one),
-    legalPerson: responsiblePerson(one),
-    address: one.areaDesc + (isUnit(one) ? one.unitAddress : one.personAddress),
-    creditCode: partyCreditCode(one),
+    unitName: partyName(party),
+    legalPerson: responsiblePerson(party),
+    address: party.areaDesc + (isUnit(party) ? party.unitAddress : party.personAddress),
+    creditCode: partyCreditCode(party),
   }
 }
 
@@ -87,7 +93,7 @@ function drawSample(type: string, title: string, entries: (readonly [label: stri
   return drawCard(title, lines, [type, ...values].join(DIVIDER))
 }
 
-function drawRecognisedCard(type: CardType, card: RecognisedCard) {
+function drawOfficialCard(type: CardType, card: RecognisedCard) {
   const { title, fields } = kinds[type]
   const entries = Object.entries(fields) as [keyof RecognisedCard, string][]
   return drawSample(
@@ -102,9 +108,11 @@ const samples: Record<string, () => Promise<Buffer>> = {
   text: () => drawCard('文字样张', sampleText, [TEXT, ...sampleText].join(DIVIDER)),
 }
 // Drawn from the samples, not from the stored check objects: these pictures are shown without a login.
-times(8, sampleObject).forEach((one, index) => {
+times(8, sampleObject).forEach((party, index) => {
   samples[index + 1] = () =>
-    one.personIdcard ? drawRecognisedCard('A', identityCard(one)) : drawRecognisedCard('B', licence(one))
+    party.personIdcard
+      ? drawOfficialCard(IDENTITY_CARD, identityCardOf(party))
+      : drawOfficialCard(BUSINESS_LICENCE, licenceOf(party))
 })
 
 /** Another area adds a picture to try its own recognition with. */

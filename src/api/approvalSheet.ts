@@ -33,7 +33,7 @@ type SheetOpinion = {
   id: string
   /** 1 agree, 2 refuse, 4 give back; always 1 from a step that writes no opinion. */
   buttonStatus: number
-  /** 1 if the rights of this step (`processApi.canWrite`) name `isInitiator`, else 2. */
+  /** 1 if `processApi.canWrite` answers a true `isInitiator` for this step, else 2. */
   isInitiator: number
   backTaskDefKey?: string
   /** The key of the step that is left. */
@@ -44,7 +44,7 @@ type SheetOpinion = {
 const SHEET = LAW_PATH + '/app/process/gp/{sheet}/'
 const GENERAL = LAW_PATH + '/app/general/{group}/{kind}/'
 
-/** One operation for each shape of path; `gpProcessApi` names the kind. */
+/** All kinds of sheets share these operations. `gpProcessApi` fills the kind of the sheet into their paths. */
 export const sheetOperations = {
   getTableName: get<{ processId: string }, string>(
     LAW_PATH + '/app/process/category/processCategory/getTableName',
@@ -62,7 +62,7 @@ export const sheetOperations = {
 }
 
 export const gpProcessApi = {
-  /** The table with the records that a process approves. */
+  /** Answers the name of the table whose records a process approves. */
   tableOf: (procDefId: string) => sheetOperations.getTableName({ processId: procDefId }),
   sheet: (code: SheetCode, id: string) => sheetOperations.queryById({ sheet: sheetPath(code), id }),
   giveOpinion: (code: SheetCode, opinion: SheetOpinion) =>

@@ -42,7 +42,7 @@ export function correctionSentences(
 ): [order: Sentence, appeal: Sentence] {
   const you = pronoun(enterpriseNature)
   const gapOf = (name: keyof typeof correctionGaps) => gap(name, notice[name])
-  /** On paper, this gap leaves no line to write on if it is empty, but shows `ifEmpty`. */
+  /** On paper, an empty gap is a line to write on. This one shows `ifEmpty` instead. */
   const gapOrText = (name: keyof typeof correctionGaps, ifEmpty: string) =>
     onPaper && !notice[name] ? ifEmpty : gapOf(name)
   const atOnce = notice.isImmediately === 1

@@ -13,7 +13,7 @@ import {
 
 /**
  * `text` is what the officer wrote. The party learnt it in the way that `howPartyLearnt` says. `act` and `officerAct`
- * begin labels, such as 检查时间 and 检查人员. For a sealing these are only 时间 and 执法人员.
+ * begin labels: 检查时间 and 检查人员 for an inspection, but 时间 and 执法人员 for a sealing.
  */
 function recordPaper(
   record: Partial<RecordOnSite>,
@@ -53,12 +53,15 @@ function recordPaper(
   }
 }
 
+/** The `confirmWay` of a record that was read out to the party. */
+const READ_OUT = 2
+
 export const siteRecordPaper = (record: Partial<SiteRecord>) =>
   recordPaper(
     record,
     recordWords('siteRecord', record.type),
     record.siteRecord,
-    record.confirmWay === 2 ? '已向当事人宣读' : '已交当事人核对',
+    record.confirmWay === READ_OUT ? '已向当事人宣读' : '已交当事人核对',
   )
 
 export const sealRecordPaper = (record: Partial<SealRecord>) =>
@@ -66,6 +69,6 @@ export const sealRecordPaper = (record: Partial<SealRecord>) =>
     record,
     recordWords('sealRecord', record.type),
     record.sealRecord,
-    // This record has no field for it, so that its paper names both ways.
+    // The record of a sealing doesn't store how the party learnt it, so its paper names both ways.
     '已交当事人核对/已向当事人宣读',
   )

@@ -26,7 +26,7 @@ export const photocopyApi = {
   ...documentApi<Photocopy>('photocopy'),
   /** The phone sends the signature of a single copy by this. */
   save: post<Partial<Photocopy>[], void>(PHOTOCOPY + 'save'),
-  /** The templates that the officer may use, as those of `listBySelf` for extraction sheets. */
+  /** The templates that the officer may use: his own, the official ones, and those shared in his unit. */
   templatePhotocopy: get<void, Template[]>(LAW_PATH + '/template/photocopy/gpTemplatePhotocopy/listBySelf'),
   /** All copies of a case on one paper. `id` is that of the case. */
   manyDownload: get<{ id: string }, string>(PHOTOCOPY + 'manyDownload'),

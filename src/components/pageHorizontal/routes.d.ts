@@ -24,7 +24,7 @@ declare module '@/stack' {
     /** The inspected party signs the record of the inspection that the officer has open. */
     'components/pageHorizontal/pageHorizontalSign': {
       args: {
-        /** Names the form of the record. */
+        /** The `fileId` of the `InspectionPaper` that the party has read. */
         fileId: string
         /** The signature and the opinion that the party gave before. */
         sign?: string
@@ -44,7 +44,7 @@ declare module '@/stack' {
     'components/pageHorizontal/pageHorizontalImgBook': {
       args: {
         id: string
-        /** 1 the main certificate, 2 the deputy one. */
+        /** 1 the main certificate (主证), 2 the deputy one with the varieties (副证). */
         type?: string
         navTitle?: string
         searchKey?: string

@@ -37,6 +37,7 @@ function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName
 /** Whether the record names the standard that the feed follows. Such a record has no document. */
 export const hasStandard = ({ dataSource }: FeedApproval) => Number(dataSource) === 2
 
+/** The document of an approval. Its file is named after the approval's number. */
 export function approvalDocument(record: FeedApproval) {
   return !!record.approvalNumber && !hasStandard(record) && productDocument(record, record.approvalNumber)
 }
