@@ -3,8 +3,9 @@ import { checkObjectsApi } from '@/api/checkObject'
 import { recognitionApi } from '@/api/recognition'
 import { userApi } from '@/api/user'
 import { expect, test } from './app'
+import { photograph } from './photograph'
 
-test('two officers are put on a case, one of them after his certificate number was entered', async ({
+test('an officer without a certificate number joins a case once his number is saved', async ({
   app,
   page,
 }) => {
@@ -14,6 +15,7 @@ test('two officers are put on a case, one of them after his certificate number w
   await picker.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('至少选择两个检查人员')).toBeVisible()
 
+  // He isn't chosen while his number is missing, nor if it can't be saved.
   const officer = picker.getByRole('checkbox', { name: '吴建田' })
   const dialog = page.getByRole('dialog').filter({ hasText: '吴建田' })
   await officer.tap()
@@ -33,6 +35,7 @@ test('two officers are put on a case, one of them after his certificate number w
   await dialog.getByRole('button', { name: '确定' }).tap()
   await expect(officer).toBeChecked()
 
+  // Another officer is found by his name, and moved up in the order of the chosen.
   await picker.getByRole('button', { name: '搜索' }).tap()
   await picker.getByRole('searchbox').tap()
   await page.keyboard.type('杨')
@@ -55,12 +58,16 @@ test('two officers are put on a case, one of them after his certificate number w
   ])
 })
 
-test('an officer without a number enters his own before anybody joins him', async ({ app, page }) => {
+test('an officer without a certificate number must enter it before he can choose colleagues', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000003')
   const picker = await app.open('pages/invesEvidence/samplingForensics/checkPerson')
   const dialog = page.getByRole('dialog').filter({ hasText: '吴建田' })
   await dialog.getByRole('button', { name: '取消' }).tap()
   await expect(picker.getByRole('tab', { name: '全部' })).toBeDisabled()
+  // The first tap on a colleague only asks for the officer's own number again.
   await picker.getByRole('checkbox', { name: '周晓禾' }).tap()
   await dialog.getByRole('textbox').tap()
   await page.keyboard.type('691010003')
@@ -69,12 +76,17 @@ test('an officer without a number enters his own before anybody joins him', asyn
   await expect(picker.getByText('吴建田,周晓禾')).toBeVisible()
 })
 
-test('a case keeps the illegal behaviours that were chosen by class and by name', async ({ app, page }) => {
+test('illegal acts are added to those of the case, and removed when its law type changes', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const gpId = '1'
   const caseBefore = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId })
   const picker = await app.open('pages/comPages/checkUnlawful/index', { gpId, save: '1', lawTypeCode: '2' })
   await expect(picker.getByText(caseBefore.data.lawEhaviors)).toBeVisible()
+
+  // The officer chooses all acts of a class, and one by its name.
   await picker.getByText('产品质量').tap()
   await picker.getByRole('checkbox', { name: '全选' }).tap()
   await page.goBack()
@@ -84,6 +96,7 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   await page.keyboard.type('台账')
   await picker.getByText('搜索', { exact: true }).tap()
   await picker.getByRole('checkbox', { name: /台账/ }).tap()
+
   // A colleague adds an act to the case meanwhile. It has to stay.
   const { id, lawTypeCode, ehaviorList } = caseBefore.data
   const added = { lawEhaviorId: '99', lawEhaviorName: '无证经营', classifyId: '9', classifyName: '许可' }
@@ -95,7 +108,6 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   expect(data.ehaviorList.map((act) => act.classifyName)).toEqual(
     expect.arrayContaining(['产品质量', '产品质量', '台账档案', '许可']),
   )
-
   // Acts of other law types don't change the law type of the case.
   expect(data.lawTypeCode).toBe(caseBefore.data.lawTypeCode)
 
@@ -110,7 +122,7 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   await expect(page.getByPlaceholder('请输入案件名称')).toBeEmpty()
 })
 
-test('acts chosen by the search before the case has answered are added to those of the case', async ({
+test('an act that is chosen while those of the case could not be loaded is added to them later', async ({
   app,
   page,
 }) => {
@@ -128,7 +140,9 @@ test('acts chosen by the search before the case has answered are added to those 
   await expect(picker.getByText(data.lawEhaviors)).toHaveText(/台账/)
 })
 
-test('a company in place of a person leaves the person in the directory', async ({ app }) => {
+test('a company that replaces a person as party of a case leaves that person in the directory', async ({
+  app,
+}) => {
   const person = { checkObjectsDirectoryId: '4' }
   const personBefore = (await app.call(checkObjectsApi.getById, '13800000001', person)).data
   await app.as('13800000001')
@@ -172,7 +186,7 @@ test("a party that is searched for takes the place of one that couldn't be loade
   await expect(page.getByText('已恢复上次未提交的内容')).toHaveCount(0)
 })
 
-test('the directory holds each party once, as it was last put right', async ({ app, page }) => {
+test('the directory holds each party once, with the corrections of all officers', async ({ app, page }) => {
   const [officer, colleague] = ['13800000001', '13800000002']
   const listParties = async () => {
     const reply = await app.call(checkObjectsApi.list, officer, { current: 1, size: 999 })
@@ -183,8 +197,8 @@ test('the directory holds each party once, as it was last put right', async ({ a
   const basics = await app.open('pages/invesEvidence/basicInfo/index', { id: '1' })
   const form = app.screen('pages/invesEvidence/basicInfo/manualEntry')
   /**
-   * Types into the party of the case. Where that replaces what a colleague wrote, the officer is asked first:
-   * `replaced` is what he reads then.
+   * Types into the party of the case. If that replaces what a colleague wrote, the officer is asked first, and the
+   * question shows the colleague's text, `replaced`.
    */
   const changeParty = async (typed: Record<string, string>, replaced?: string) => {
     await basics.getByText('当事人').tap()
@@ -269,7 +283,7 @@ test('the directory holds each party once, as it was last put right', async ({ a
   })
 })
 
-test('who takes a party up again reads what a colleague has put right since, and decides what stands', async ({
+test('an officer who goes on with a draft of a party decides about what a colleague has changed since', async ({
   app,
   page,
 }) => {
@@ -282,6 +296,7 @@ test('who takes a party up again reads what a colleague has put right since, and
   await expect(mobile).not.toHaveValue('')
   await mobile.fill('13900000001')
   await address.fill('南街1号')
+
   const party = await storedParty()
   await app.call(checkObjectsApi.save, colleague, {
     ...party,
@@ -291,10 +306,12 @@ test('who takes a party up again reads what a colleague has put right since, and
     unitMobile: '13900000002',
     unitAddress: '西街9号',
   })
+
   await page.reload()
   await page.getByRole('button', { name: '继续填写' }).tap()
   const save = () => form.getByRole('button', { name: '确认' }).tap()
   await save()
+  // An address can have several lines, so both texts are joined. About the telephone number the officer is asked.
   await expect(address).toHaveValue('西街9号\n南街1号')
   await address.fill('南街1号')
   await save()
@@ -304,11 +321,12 @@ test('who takes a party up again reads what a colleague has put right since, and
   expect(await storedParty()).toMatchObject({ unitMobile: '13900000001', unitAddress: '南街1号' })
 })
 
-test('an inspected unit gives way to a person whom nobody has listed', async ({ app }) => {
+test('a person who is not in the directory can replace the inspected unit', async ({ app }) => {
   await app.as('13800000001')
   const args = { id: '1', objectId: '3', isLawEnforcement: 'true' }
   const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', args)
   await expect(form.getByLabel('企业名称')).not.toHaveValue('')
+  // An inspected unit that is in the directory can't be turned into a person.
   await expect(form.getByText('当事人类型')).toBeHidden()
   await app.platform({ location: { latitude: 30, longitude: 104 } })
   await form.getByRole('button', { name: '搜索' }).tap()
@@ -379,23 +397,19 @@ test('a party is read from a photo of the identity card, and found in the direct
 }) => {
   await app.as('13800000001')
   const form = await app.open('pages/invesEvidence/basicInfo/manualEntry')
-  const photograph = async (buffer: Buffer) => {
-    await form.getByRole('button', { name: '身份证识别' }).tap()
-    const chooser = page.waitForEvent('filechooser')
-    await page.getByRole('button', { name: '从相册选择' }).tap()
-    await (await chooser).setFiles({ name: 'card.png', mimeType: 'image/png', buffer })
+  /** Photographs a sample card, or the sample text, which is no card. */
+  const readCard = async (card: string) => {
+    await photograph(app, form.getByRole('button', { name: '身份证识别' }), card)
     await page.getByRole('button', { name: '确定' }).tap()
   }
-  /** The picture of a sample card, or of a text that is no card. */
-  const samplePicture = async (name: string) =>
-    Buffer.from(await (await fetch(`${app.url}/stand-in/cards/${name}`)).arrayBuffer())
   const name = form.getByRole('textbox', { name: '姓名' })
   await name.tap()
   await page.keyboard.type('白禾')
-  await photograph(await samplePicture('text'))
+  await readCard('text')
   await expect(page.getByText('未识别到居民身份证信息，请重新拍摄')).toBeVisible()
   await expect(name).toHaveValue('白禾')
-  await photograph(await samplePicture('1'))
+
+  await readCard('1')
   await expect(name).toHaveValue('罗满仓')
   await expect(form.getByRole('textbox', { name: '身份证号' })).toHaveValue(/^69\d{15}[\dX]$/)
   await expect(form.getByRole('radio', { name: '女' })).toBeChecked()
@@ -408,7 +422,7 @@ test('a party is read from a photo of the identity card, and found in the direct
   await page.route(`**${recognitionApi.card.path}`, (route) =>
     route.fulfill({ json: { code: 'S0000', data } }),
   )
-  await photograph(await samplePicture('1'))
+  await readCard('1')
   await expect(name).toHaveValue('高田亩')
   await expect(form.getByLabel('联系电话')).toHaveValue('')
   await expect(form.getByText(/^禾川省青穗市/)).toHaveCount(0)

@@ -1,5 +1,14 @@
 import { describe, expect, it } from 'vitest'
-import { paymentWords, penaltyFault, penaltyLines, penaltySentence, type Penalty } from './penaltySentence'
+import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
+import {
+  AT_ONCE,
+  BY_DATE,
+  paymentWords,
+  penaltyFault,
+  penaltyLines,
+  penaltySentence,
+  type Penalty,
+} from './penaltySentence'
 import { partsOf, type Sentence } from './sentence'
 
 const read = (sentence: Sentence) =>
@@ -7,12 +16,13 @@ const read = (sentence: Sentence) =>
     .map((part) => part.text)
     .join('')
 
+/** A warning, for an act that is to be put right at once. */
 const penalty: Penalty = {
   lawEhaviorName: '未建台账',
   violateClause: '甲法第一条',
   basisClause: '甲法第二条',
   discretion: '',
-  correctionPeriod: 1,
+  correctionPeriod: AT_ONCE,
   correctionPeriodDate: '',
   isWarning: 1,
   fineAmount: '',
@@ -20,15 +30,15 @@ const penalty: Penalty = {
   payFineBank: '',
 }
 const fined = { ...penalty, isWarning: 0, fineAmount: '10.05' }
-const byDate = { correctionPeriod: 2, correctionPeriodDate: '2026-5-3' }
+const byDate = { correctionPeriod: BY_DATE, correctionPeriodDate: '2026-5-3' }
 
-describe('the sentence of a decision', () => {
+describe('a decision', () => {
   it.each<[title: string, change: Partial<Penalty>, enterpriseNature: number, says: string[]]>([
     ['a person, at once', {}, 1, ['你未建台账的行为', '以及甲法第二条的规定，现责令你立即改正']],
     ['a unit, by a date', byDate, 2, ['你单位未建台账', '现责令你单位于2026年5月3日之前改正']],
     ['a level of discretion', { discretion: '从轻' }, 1, ['以及甲法第二条、从轻的规定']],
     ['a level without a basis', { basisClause: '', discretion: '从轻' }, 1, ['以及从轻的规定']],
-  ])('%s', (_, change, nature, says) => {
+  ])('orders the party to put its act right: %s', (_, change, nature, says) => {
     const text = read(penaltySentence({ ...penalty, ...change }, nature))
     for (const part of says) expect(text).toContain(part)
   })
@@ -36,14 +46,18 @@ describe('the sentence of a decision', () => {
   it.each<[string, Penalty, string]>([
     ['a warning', penalty, '警告；'],
     ['nothing', { ...penalty, isWarning: 0 }, ''],
-    ['a fine on the spot', { ...fined, paymentType: 1 }, '罚款10.05元；罚款按照下列方式缴纳：当场缴纳；'],
+    [
+      'a fine on the spot',
+      { ...fined, paymentType: ON_THE_SPOT },
+      '罚款10.05元；罚款按照下列方式缴纳：当场缴纳；',
+    ],
     [
       'a fine by bank',
-      { ...fined, paymentType: 2, payFineBank: '农商行' },
+      { ...fined, paymentType: BY_BANK, payFineBank: '农商行' },
       '罚款10.05元；罚款按照下列方式缴纳：即日起15日内，通过农商行缴纳罚款。' + paymentWords.late,
     ],
-  ])('%s', (_, decided, says) => {
-    expect(penaltyLines(decided).map(read).join('')).toBe(says)
+  ])('names the penalty: %s', (_, decidedPenalty, says) => {
+    expect(penaltyLines(decidedPenalty).map(read).join('')).toBe(says)
   })
 })
 
@@ -56,15 +70,15 @@ it.each<[Partial<Penalty>, string | undefined]>([
   [{ fineAmount: '1010.00' }, undefined],
   [{ fineAmount: '10.05' }, undefined],
   [{ fineAmount: '100000005.00' }, undefined],
-  [{ fineAmount: '10', paymentType: 2 }, '请填写如何缴纳罚款'],
+  [{ fineAmount: '10', paymentType: BY_BANK }, '请填写如何缴纳罚款'],
   [{ ...byDate, correctionPeriodDate: '' }, '请选择改正期限'],
   [{ ...byDate, correctionPeriodDate: '2026-5-2' }, '改正期限不能早于今天'],
   [byDate, undefined],
-])('the fault of %o is %s', (change, fault) =>
+])('the message about a penalty with %o is %s', (change, fault) =>
   expect(penaltyFault({ ...penalty, ...change }, '2026-05-03')).toBe(fault),
 )
 
-it('a period of correction that was stored earlier may have ended by now', () => {
+it('the date by which the act is to be put right may be past if it was stored earlier', () => {
   const stored = { ...penalty, ...byDate, correctionPeriodDate: '2026-05-01' }
   expect(penaltyFault(stored, '2026-05-03', '2026-5-1')).toBeUndefined()
   expect(penaltyFault(stored, '2026-05-03', '2026-5-2')).toBe('改正期限不能早于今天')

@@ -53,15 +53,18 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('after three seconds writes an answer letter by letter, waits for what is late, and remembers both sides', async () => {
+test('an answer appears letter by letter after three seconds, and is sent along with the next question', async () => {
   const answer = session.ask('写一份通知')
   await pass(10)
   expect(ModelSocket.last.request!.payload.message.text).toEqual([{ role: 'user', content: '写一份通知' }])
+  // The second character takes two places of a text.
   ModelSocket.last.say(0, '各', '𠮷')
   await pass(2990)
   expect(answer).toEqual({ text: '', state: 'waiting' })
+  // Each letter takes 50 milliseconds.
   await pass(110)
   expect(answer).toEqual({ text: '各𠮷', state: 'writing' })
+  // The rest comes late.
   await pass(5000)
   ModelSocket.last.say(1)
   ModelSocket.last.say(2, '。')
@@ -104,6 +107,7 @@ test('a closed session neither writes on nor reports an answer', async () => {
   await pass(10)
   ModelSocket.last.say(0, '甲')
   session.close()
+  // Longer than the session waits for anything.
   await pass(200_000)
   expect([answer.text, ended, ModelSocket.last.closed, tips]).toEqual(['', [], true, []])
 })

@@ -19,10 +19,16 @@ beforeAll(async () => {
 })
 beforeEach(resetCollections)
 
-/** A list of things, which are type 3. */
+/** The `type` of a decision that seals things up (查封), and doesn't seize them (扣押). */
+const SEALING = 1
+/** The `type` of a list that names things, not places or facilities. */
+const THINGS = 3
+/** The `saveType` of a preservation notice for things that are taken to another place. */
+const KEPT_ELSEWHERE = 2
+
 const goods = {
   gpId: '1',
-  type: 3,
+  type: THINGS,
   num: '2026-1',
   gpGoodsDetailList: [{ name: '过期农药&<b>', spec: '100g/袋', unit: '袋', number: '12' }],
   gpGoodsLawUserList: [{ userId: '1' }, { userId: '2' }],
@@ -30,63 +36,70 @@ const goods = {
 const signature = async () => storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 
 it('proposes another number to each officer, and lets a colleague use a number that was given back', async () => {
-  const [one, two] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
-  for (const [propose, numberIn] of [
-    [proofSealDeciApi.defaultValue, (data: { caseNo: { no: string } }) => data.caseNo.no],
-    [proofEvidApi.dataBack, (data: { casenoSix: string }) => data.casenoSix],
-  ] as const) {
-    const numbers = []
-    for (const ask of [one, two])
-      numbers.push(numberIn((await ask(propose, { gpId: '1', type: 1 })).data as never))
-    expect(numbers).toEqual(['1', '2'])
+  const [officer, colleague] = await Promise.all([1, 2].map((number) => signIn(app, number)))
+  const decisionNumbers = []
+  const noticeNumbers = []
+  for (const ask of [officer, colleague]) {
+    const { data: newDecision } = await ask(proofSealDeciApi.defaultValue, { gpId: '1', type: SEALING })
+    decisionNumbers.push(newDecision.caseNo.no)
+    const { data: newNotice } = await ask(proofEvidApi.dataBack, { gpId: '1' })
+    noticeNumbers.push(newNotice.casenoSix)
   }
+  expect(decisionNumbers).toEqual(['1', '2'])
+  expect(noticeNumbers).toEqual(['1', '2'])
 
-  const { data: decision } = await one(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })
+  // The colleague gets the officer's number only after the officer has given it back.
+  const { data: decision } = await officer(proofSealDeciApi.defaultValue, { gpId: '1', type: SEALING })
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = decision.caseNo
-  /** The number as the operations name it that take or give back a number. */
+  /** The number as `numberApi` takes it. */
   const number = { officeId: '101', writCode: 'gp_proof_seal_deci', enforceLawType, behaviorIlk, year, no }
-  expect(await two(proofSealDeciApi.save, { ...decision, gpId: '1', type: 1 })).toMatchObject({
+  const decisionToSave = { ...decision, gpId: '1', type: SEALING }
+  expect(await colleague(proofSealDeciApi.save, decisionToSave)).toMatchObject({
     code: 'A0507',
     msg: '文书编号重复',
   })
-  expect((await two(proofSealDeciApi.list, { gpId: '1' })).data).toEqual([])
-  await one(numberApi.backNo, number)
-  expect((await two(proofSealDeciApi.save, { ...decision, gpId: '1', type: 1 })).code).toBe('S0000')
-  // The number now belongs to the saved decision, so that nobody can give it back. `useNo` only checks
-  // that a document has it.
-  await two(numberApi.backNo, number)
-  expect((await one(numberApi.useNo, number)).code).toBe('S0000')
-  expect((await one(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })).data.caseNo.no).toBe('2')
+  expect((await colleague(proofSealDeciApi.list, { gpId: '1' })).data).toEqual([])
+  await officer(numberApi.backNo, number)
+  expect((await colleague(proofSealDeciApi.save, decisionToSave)).code).toBe('S0000')
+
+  // The number now belongs to the saved decision, so nobody can give it back. `useNo` succeeds only if a document has
+  // the number.
+  await colleague(numberApi.backNo, number)
+  expect((await officer(numberApi.useNo, number)).code).toBe('S0000')
+  const { data: nextDecision } = await officer(proofSealDeciApi.defaultValue, { gpId: '1', type: SEALING })
+  expect(nextDecision.caseNo.no).toBe('2')
 })
 
-it('lets a unit that numbers by hand write several numbers on one paper', async () => {
+it('lets a unit whose officers type the numbers write a range of numbers on one paper', async () => {
   const ask = await signIn(app, 22)
   const { data } = await ask(gpBasicApi.gpProofSave, { personName: '罗满仓', lawTypeCode: '1' })
-  const { data: proposal } = await ask(proofSealDeciApi.defaultValue, { gpId: data.gpId, type: 1 })
+  const { data: proposal } = await ask(proofSealDeciApi.defaultValue, { gpId: data.gpId, type: SEALING })
   expect(proposal.caseNo.no).toBe('')
-  const decide = (no: string) =>
-    ask(proofSealDeciApi.save, { ...proposal, gpId: data.gpId, type: 1, caseNo: { ...proposal.caseNo, no } })
+  const saveWithNumber = (no: string) => {
+    const caseNo = { ...proposal.caseNo, no }
+    return ask(proofSealDeciApi.save, { ...proposal, gpId: data.gpId, type: SEALING, caseNo })
+  }
   const messages = []
-  for (const no of ['3-5', '5', '3-', '6']) messages.push((await decide(no)).msg)
+  for (const no of ['3-5', '5', '3-', '6']) messages.push((await saveWithNumber(no)).msg)
   expect(messages).toEqual(['操作成功', '文书编号重复', '案号必须为正整数-正整数', '操作成功'])
 })
 
-it('seals a preservation notice once it says what is suspected, and where the goods are and stay', async () => {
+it("refuses the unit's seal for a notice or decision that lacks a required text", async () => {
   const ask = await signIn(app, 1)
   const { data: list } = await ask(goodsListApi.save, goods)
   const { data: notice } = await ask(proofEvidApi.save, { gpId: '1' })
   const writId = notice.proofEvidId
   const sealRequest = { writId, writCode: 'gp_proof_evid', examineType: 1, gpId: '1', simpleId: '' }
-  /** What the back end says after each further entry. */
+  /** How the back end answers the request for a seal after each further entry. */
   const messages = []
-  for (const more of [
+  for (const entry of [
     {},
     { caseName: '经营过期农药' },
     { prodAddress: '东街3号' },
-    { gpGoodsListIds: [list.id], saveType: 2 },
+    { gpGoodsListIds: [list.id], saveType: KEPT_ELSEWHERE },
     { saveAddress: '三号仓库' },
   ]) {
-    await ask(proofEvidApi.save, { proofEvidId: writId, ...more })
+    await ask(proofEvidApi.save, { proofEvidId: writId, ...entry })
     messages.push((await ask(processApi.processEleSigExaSave, sealRequest)).msg)
   }
   expect(messages).toEqual([
@@ -96,9 +109,10 @@ it('seals a preservation notice once it says what is suspected, and where the go
     '请先填写异地保存地点',
     '操作成功',
   ])
+
   const { data: decision } = await ask(proofSealDeciApi.save, {
     gpId: '1',
-    type: 1,
+    type: SEALING,
     lawbehaPunishwith: '第三条',
   })
   const decisionRequest = { ...sealRequest, writId: decision.id, writCode: 'gp_proof_seal_deci' }
@@ -111,11 +125,13 @@ it('refuses to change lists of goods that a decision names, and a decision that 
   const ask = await signIn(app, 1)
   const { data: list } = await ask(goodsListApi.save, goods)
   expect(await ask(goodsListApi.save, goods)).toMatchObject({ code: 'A0507', msg: '编号重复' })
-  const { data: proposal } = await ask(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })
+
+  // The decision prints its own number and that of the list.
+  const { data: proposal } = await ask(proofSealDeciApi.defaultValue, { gpId: '1', type: SEALING })
   const { data: decision } = await ask(proofSealDeciApi.save, {
     ...proposal,
     gpId: '1',
-    type: 1,
+    type: SEALING,
     goodsListIds: [list.id],
   })
   const { text } = await readPaper((await ask(proofSealDeciApi.download, { id: decision.id })).data)
@@ -135,6 +151,7 @@ it('refuses to change lists of goods that a decision names, and a decision that 
   const paper = await readPaper((await ask(goodsListApi.download, { id: list.id })).data)
   expect(paper).toMatchObject({ pictures: 1, text: expect.stringContaining('过期农药&<b>') })
 
+  // The decision can be changed until the receiver has signed for its delivery.
   const deliveryWritName = `查封决定书${decisionNumber(proposal.caseNo)}`
   const { data: receipt } = await ask(deliveryProofApi.save, { gpId: '1', deliveryWritName })
   expect((await ask(proofSealDeciApi.save, { id: decision.id, day: '30' })).code).toBe('S0000')

@@ -24,14 +24,15 @@ const names = (steps: AreaStep[]) => steps.map((step) => step.name).join('/')
 
 const wholeAddress = ['省甲', '市一', '县一', '镇一', '村一'].map(row)
 
+// The area that is chosen has the name 新.
 it.each([
-  [[], 0, '省乙/请选择市'],
-  [wholeAddress, 1, '省甲/新/请选择县'],
-  [wholeAddress, 2, '省甲/市一/新/请选择街道'],
-  [wholeAddress, 3, '省甲/市一/县一/新/请选择村庄'],
-  [wholeAddress, 4, '省甲/市一/县一/镇一/新'],
-])('%o chosen again at level %i is %s', (steps, level, expected) => {
-  expect(names(chooseStep(steps, level, row(steps.length ? '新' : '省乙')))).toBe(expected)
+  [0, 'an empty path', '新/请选择市', []],
+  [1, 'a whole address', '省甲/新/请选择县', wholeAddress],
+  [2, 'a whole address', '省甲/市一/新/请选择街道', wholeAddress],
+  [3, 'a whole address', '省甲/市一/县一/新/请选择村庄', wholeAddress],
+  [4, 'a whole address', '省甲/市一/县一/镇一/新', wholeAddress],
+])('a choice at level %i turns %s into %s', (level, _, expected, steps) => {
+  expect(names(chooseStep(steps, level, row('新')))).toBe(expected)
 })
 
 // The nation is level 1, so an address of 3 areas ends at level 4. One that ends at the unit's own level is too short.
@@ -41,11 +42,10 @@ it.each([
   ['county', 4, 1, undefined],
   ['city', 3, 2, '请选择县'],
   ['city', 3, 3, undefined],
-])('in a %s (level %i) an address of %i areas lacks %s', (_, ownLevel, chosen, missing) => {
-  const level = chosen - 1
-  expect(
-    promptAtUnitsLevel(chooseStep(wholeAddress.slice(0, level), level, wholeAddress[level]), ownLevel),
-  ).toBe(missing)
+])('an officer of a %s (level %i) who has chosen %i areas is prompted: %s', (_, ownLevel, count, prompt) => {
+  const last = count - 1
+  const steps = chooseStep(wholeAddress.slice(0, last), last, wholeAddress[last])
+  expect(promptAtUnitsLevel(steps, ownLevel)).toBe(prompt)
 })
 
 describe('the way down the areas', () => {
