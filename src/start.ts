@@ -46,9 +46,9 @@ async function screenFailed(address: string) {
 }
 
 /**
- * Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. His
- * tap on "重试" counts as the second failure, which reloads the app if the server can be reached. If not, he is asked
- * again.
+ * Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. So he is
+ * asked to try again, until the server can be reached and the app is reloaded. `reloadAfterSecondFailure` only notes the
+ * first failure.
  */
 async function bottomPageFailed(address: string) {
   while (!(await reloadAfterSecondFailure(address))) {
@@ -69,8 +69,8 @@ function openFirstPage() {
 }
 
 /**
- * Starts to send answers and photos that wait on the phone. Its script is loaded later than the first screen,
- * which is more urgent, and again after a minute if that fails.
+ * Starts to send the answers and photos of inspections that wait on the phone. The script for this is loaded after the
+ * first screen, which is more urgent. If it can't be loaded, the app tries again a minute later.
  */
 function keepChecksSent(delay = 2000) {
   const tryAgain = () => keepChecksSent(60_000)
@@ -102,6 +102,7 @@ function pressRowsByKey() {
 }
 
 export function start() {
+  // Asks the officer when the back end refuses a change that would remove these signatures.
   startOperations(async (...signatures) => {
     const { mayChangeSigned } = await import('@/components/case/mayChangeSigned')
     return mayChangeSigned(...signatures)
@@ -126,7 +127,7 @@ export function start() {
   if (isPhone) prepareReturnFromCamera()
   openFirstPage()
   followBrowser(followLink)
-  // By the phone's own key ("system"), what lies over the page closes before the page does.
+  // "system" stands for the phone's own key. It first closes what lies over the page, and only then the page.
   onBackKey(() => back(1, 'system'))
   afterDraw(startInBackground)
   pressRowsByKey()

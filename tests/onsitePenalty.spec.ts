@@ -96,6 +96,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await page.keyboard.press('Enter')
     await laws.getByRole('checkbox').first().click()
     await laws.getByRole('button', { name: '确认' }).click()
+    // The first save fails, and the form stays open.
     await app.fault(onsitePunishApi.saveClauseBasis, 500, { times: 1 })
     await goOn(content)
     await expect(content.getByText('处罚决定', { exact: true })).toBeVisible()
@@ -227,8 +228,8 @@ test('another law type clears what was decided; officers, act and party are chos
   const acts = app.screen('pages/comPages/checkUnlawful/index')
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
 
-  await test.step('looks at the act, and leaves the one that a colleague chose', async () => {
-    // A colleague chooses another act while the officer only looks at the list of acts. The colleague's act has to stay.
+  await test.step('looks at the acts without choosing one, and so keeps that of a colleague', async () => {
+    // The colleague chooses another act while the officer looks at the list.
     await items.getByText('违法行为', { exact: true }).click()
     await expect(acts.locator('.van-cell').first()).toBeVisible()
     await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
@@ -278,9 +279,10 @@ test('another law type clears what was decided; officers, act and party are chos
   await items.getByText('执法人员', { exact: true }).click()
   const officers = app.screen('pages/summaryProcedure/checkPerson')
   await officers.getByRole('checkbox', { name: '杨麦生' }).click()
-  // A colleague adds an officer meanwhile, who has to stay.
+  // A colleague adds another officer meanwhile, 朱稻花, who has to stay.
+  const idOfZhuDaohua = '10'
   const { personList } = (await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })).data
-  const checkPersonIds = [...personList.map((one) => one.userId), '10'].join()
+  const checkPersonIds = [...personList.map((one) => one.userId), idOfZhuDaohua].join()
   await app.call(onsitePunishApi.chooseCheckPerson, '13800000002', { id: '4', checkPersonIds })
   await officers.getByRole('button', { name: /^确/ }).click()
 
@@ -365,7 +367,7 @@ test('another law type clears what was decided; officers, act and party are chos
     await expect(items.getByText('高粱坪乡利民种子门市部')).toBeVisible()
   })
 
-  await test.step('a colleague reads the case and its paper', async () => {
+  await test.step('a colleague may only read the case, so each item opens the paper', async () => {
     await app.as('13800000003')
     await page.reload()
     await items.getByText('违法事实', { exact: true }).click()
@@ -465,10 +467,11 @@ test('who goes back before an answer comes stays where he went', async ({ app, p
     const menu = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
     await menu.getByText('制作当场行政处罚决定书').click()
     const editor = app.screen('pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour')
+    // Each step of the editor is noted by the same operation as the finished decision.
     const { path } = summaryProcedureApi.setVisitRecord
-    const isStepNoted = page.waitForResponse(`**${path}`)
+    const answerForStep = page.waitForResponse(`**${path}`)
     await editor.getByRole('button', { name: '处罚内容' }).click()
-    await isStepNoted
+    await answerForStep
     const answerDecision = await holdBack(summaryProcedureApi.setVisitRecord, () =>
       editor.getByRole('button', { name: '文书预览' }).click(),
     )

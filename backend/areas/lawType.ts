@@ -45,17 +45,17 @@ export const dictionaries: Record<string, DictEntry[]> = {
 answer(versionApi.forumStatus, ({ params }) => dictionaries[params.type] ?? [])
 answer(collectApi.listValueByTypeAndLabel, ({ params }) => dictionaries[params.type] ?? [])
 
-const families = '种子 农药 肥料 兽药 饲料 动防 农产品质量安全 农机 渔业 植物检疫 生猪屠宰'.split(' ')
+const fullNames = '种子 农药 肥料 兽药 饲料 动防 农产品质量安全 农机 渔业 植物检疫 生猪屠宰'.split(' ')
 
 /**
  * The types of law. Their codes are those of the product families, too: 1 seed, 2 pesticide, 3 fertiliser,
  * 4 veterinary drug, 5 feed.
  */
-export const lawTypes: LawType[] = families.map((name, i) => ({
+export const lawTypes: LawType[] = fullNames.map((fullName, i) => ({
   lawTypeId: String(100 + i + 1),
   code: String(i + 1),
-  fullName: name,
-  shortName: name.slice(0, 2),
+  fullName,
+  shortName: fullName.slice(0, 2),
 }))
 
 /** The short names for the codes of law types; both are joined by ",". */

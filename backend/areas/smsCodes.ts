@@ -56,7 +56,7 @@ export function takeCheckedCode(...which: Parameters<typeof findCheckedCode>) {
 
 /** Sends no real message: the page below shows the codes instead. */
 answer(authApi.sendSms, ({ params }) => {
-  // Without this page a code reaches nobody, and whoever typed it would have guessed it.
+  // Only that page shows the codes. Without it nobody could know a code, but somebody could guess one.
   if (!hasStandIns) refuse('短信服务未开通')
   const { mobile, serviceType } = params
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
@@ -67,7 +67,7 @@ answer(authApi.sendSms, ({ params }) => {
   } else if (!account) refuse('手机号未注册', 'A0201')
   else if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
   sentCodes.countOrRefuse(mobile)
-  // A new code replaces the last one.
+  // A new code is saved over the last one, whose `tries` and `checkedAt` must not count for it.
   const id = codeFor(mobile, serviceType)?.id
   const code = String(randomInt(10_000)).padStart(4, '0')
   smsCodes.save({ id, mobile, serviceType, code, sentAt: Date.now(), tries: 0, checkedAt: 0 })
@@ -78,6 +78,7 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   const sent = codeFor(mobile, serviceType)
   if (!sent || Date.now() - sent.sentAt > CODE_LASTS || sent.tries >= TRIES_PER_CODE)
     refuse('验证码已过期，请重新获取')
+  // Each code counts as a wrong one until it turns out to be right.
   wrongCodes.countOrRefuse(mobile)
   wrongCodesOfDay.countOrRefuse(mobile)
   if (sent.code !== params.code) {

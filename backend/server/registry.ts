@@ -22,15 +22,15 @@ interface RegistryOptions<R> {
   /** The field that holds a record's id. */
   id: keyof R & string
   /**
-   * The fields in which a search looks for its key. Other screens open the list with a key of their own, which must
-   * stand in one of these fields.
+   * The fields in which a search looks for its key. Links of other screens also bring a key, such as a licence number:
+   * its field must be among these.
    */
   search: (keyof R & string)[]
   /** The fields whose values are suggested to somebody who types; without it the searched fields. */
   suggest?: (keyof R & string)[]
   /** The field that holds a record's last day, or its whole period. `isExpire` and the totals follow from it. */
   ends?: keyof R & string
-  /** Fields that link to other registries, with the test whether the other one has something for this record. */
+  /** Fields that say whether another registry has something about a record, each with the test for it. */
   flags?: Partial<Record<keyof R & string, (record: R) => boolean>>
   /** Whether a record fits the fields that a search sends beside its key. */
   fitsQuery?: (record: R, query: Query) => boolean
@@ -107,7 +107,7 @@ export function registry<R extends object>(
   } = options
   /** For each row, all that a search looks through. */
   const searchTexts = rows.map((row) => search.map((field) => simplified(row[field])).join('\n'))
-  /** What `has` answered before, by the key. */
+  /** What `has` answered before, by the key: the `flags` of other registries ask again with each row that is shown. */
   const hasKey = new Map<string, boolean>()
 
   function findRows(query: Query) {

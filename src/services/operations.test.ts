@@ -9,29 +9,42 @@ vi.mock('@/utils/tipTool', () => ({
   hideLoading() {},
 }))
 
-test('answers are put in order by what their types promise; an `anyForm` answer fails only if it is a refusal; a web page is always a failure', async () => {
+/** Starts the app anew. Whoever calls operations imports them after this. */
+async function startApp() {
   vi.resetModules()
   const { startOperations } = await import('./operations')
+  startOperations()
+}
+
+/** From now on the server answers every request like this. */
+const answerWith = (body: string, type = 'application/json') =>
+  vi.stubGlobal('fetch', async () => new Response(body, { headers: { 'content-type': type } }))
+
+test('what an answer leaves out arrives as an empty text or list, if its type promises one', async () => {
+  await startApp()
   const { processApi } = await import('@/api/workflow')
   const { redBlackListApi } = await import('@/api/redBlackList')
-  const { get } = await import('@/api/operation')
-  startOperations()
-  const answer = (body: string, type = 'application/json') =>
-    vi.stubGlobal('fetch', async () => new Response(body, { headers: { 'content-type': type } }))
-
-  answer('{"code":"S0000","data":{"redSetting":null,"blackSetting":[{"settingType":"2","status":1}]}}')
+  answerWith('{"code":"S0000","data":{"redSetting":null,"blackSetting":[{"settingType":"2","status":1}]}}')
   expect((await redBlackListApi.querySetting()).data).toEqual({
     redSetting: [],
     blackSetting: [{ settingType: 2, status: 1, ruleList: [] }],
   })
-  answer('[{"id":7,"name":null}]')
+  answerWith('[{"id":7,"name":null}]')
   expect((await processApi.backNodes({ taskId: '1' })).data).toMatchObject([{ taskName: '', taskId: '' }])
+})
 
+test('the officer reads why an operation failed: registries say it in `message`, all others in `msg`', async () => {
+  await startApp()
   const { seedQueryApi } = await import('@/api/license/seed')
-  answer('{"code":"A0500","msg":"操作失败","message":"未查询到相关数据"}')
+  const { redBlackListApi } = await import('@/api/redBlackList')
+  answerWith('{"code":"A0500","msg":"操作失败","message":"未查询到相关数据"}')
   expect((await seedQueryApi.list({ searchKey: '' })).msg).toBe('未查询到相关数据')
   expect((await redBlackListApi.querySetting()).msg).toBe('操作失败')
+})
 
+test('an operation that may answer in any form fails only if it is refused, or if a web page comes', async () => {
+  await startApp()
+  const { get } = await import('@/api/operation')
   const anything = get<void, void>('/anything', { answer: 'anyForm' })
   for (const [body, success] of [
     ['', true],
@@ -41,13 +54,17 @@ test('answers are put in order by what their types promise; an `anyForm` answer 
     ['{"code":"A0500","msg":"流程已结束"}', false],
     ['<!doctype html><title>登录</title>', false],
   ] as const) {
-    answer(body)
+    answerWith(body)
     expect(ok(await anything()), body).toBe(success)
   }
+})
 
-  // A gateway or a sign-in page may answer in the back end's place.
-  answer('<!doctype html><title>登录</title>', 'text/html')
+test('a web page that a gateway sends in place of the answer is a failure', async () => {
+  await startApp()
+  const { processApi } = await import('@/api/workflow')
+  answerWith('<!doctype html><title>登录</title>', 'text/html')
   expect(await processApi.todo({ title: '' })).toEqual({ failed: true })
+  // This operation answers without an envelope, so the page might be taken for its data.
   expect(ok(await processApi.callSave({} as never))).toBe(false)
 })
 
@@ -65,18 +82,16 @@ test.each(['POST', 'GET'])(
     })
     /** Starts the app anew and saves something. */
     async function sendAfterRestart(content: string) {
-      vi.resetModules()
-      const { startOperations } = await import('./operations')
+      await startApp()
       const { collectApi } = await import('@/api/collect')
       const { processApi } = await import('@/api/workflow')
-      startOperations()
       if (method === 'GET') return processApi.processStop({ id: content, message: '', status: 7 })
       return collectApi.save({ collectType: 'workDynamic', infoId: content })
     }
     expect(await sendAfterRestart('7')).toEqual({ failed: true, lost: true, officerKnows: true })
     expect(tip.mock.calls).toEqual([['未收到服务器答复，请检查网络后重试']])
     await sendAfterRestart('8')
-    // An empty code says only that the login is gone.
+    // An empty code says that the login is gone. Nothing was done, so the write keeps its number.
     answer = '{"code":""}'
     expect(ok(await sendAfterRestart('7'))).toBe(false)
     answer = '{"code":"S0000"}'
@@ -86,17 +101,18 @@ test.each(['POST', 'GET'])(
     expect([withoutLogin, again]).toEqual([first, first])
     expect(new Set([first, other, anew]).size).toBe(3)
 
-    // The phone ends the covered app before the answer comes.
+    // Something covers the app before the answer comes, and the phone ends it.
+    numbers.length = 0
     vi.stubGlobal('fetch', (_: string, { headers }: RequestInit) => {
       numbers.push(new Headers(headers).get(REQUEST_NUMBER))
       return new Promise(() => {})
     })
     for (let start = 0; start < 2; start++) {
       sendAfterRestart('9')
-      await vi.waitFor(() => expect(numbers).toHaveLength(6 + start))
+      await vi.waitFor(() => expect(numbers).toHaveLength(start + 1))
       document.dispatchEvent(new Event('visibilitychange'))
     }
-    expect(numbers[6]).toBe(numbers[5])
+    expect(numbers[1]).toBe(numbers[0])
   },
 )
 
@@ -128,12 +144,19 @@ test('a change that takes signatures off is sent again once the officer agrees; 
   const save = (batch?: { mayAsk: boolean }) =>
     collectApi.save({ collectType: 'workDynamic', infoId: '7' }, batch)
 
+  // A queue that sends by itself asks nothing, and decides itself what the officer is told.
   expect(await save({ mayAsk: false })).toMatchObject({ code: SIGNED_SINCE })
   expect((await save({ mayAsk: false })).officerKnows).toBeUndefined()
+  expect(asked).not.toHaveBeenCalled()
+
+  // The officer sends a queue of two changes, and declines at the first: he isn't asked about the second.
   asked.mockResolvedValueOnce(false)
-  const batch = { mayAsk: true }
-  for (let i = 0; i < 2; i++) await save(batch)
+  const queue = { mayAsk: true }
+  await save(queue)
+  await save(queue)
   expect(asked.mock.calls).toEqual([[signed[0]]])
+
+  // He declines a change that he makes on a screen.
   asked.mockResolvedValueOnce(false)
   expect(await save()).toMatchObject({ code: SIGNED_SINCE, officerKnows: true })
 

@@ -3,7 +3,7 @@ import { readAddress, writeAddress } from './address'
 import { back, choose, openLink, openPage, openRoutes, relaunch, replacePage, switchTab } from './index'
 import { pageTable, tabRoutes } from './pageTable'
 import {
-  back as askBack,
+  back as goBack,
   connectStack,
   currentAddress,
   finishPageChange,
@@ -13,10 +13,13 @@ import {
 
 const LIST = 'pages/law/index'
 const DETAIL = 'pages/law/detail'
+const WITHOUT_SCREEN = 'pages/textPage/index'
+
+const pressBackKey = () => goBack(1, 'system')
 
 beforeEach(() => {
   const screens = Object.fromEntries(Object.keys(pageTable).map((route) => [route, async () => ({})]))
-  delete screens['pages/textPage/index']
+  delete screens[WITHOUT_SCREEN]
   connectStack({ screens })
   switchTab('pages/index/index')
 })
@@ -89,11 +92,11 @@ test('arguments arrive as they were given', () => {
 })
 
 test('a misspelt argument does not compile, and neither does one that the screen never declared', () => {
-  // @ts-expect-error -- "id"
+  // @ts-expect-error -- the screen takes "id"
   openPage(DETAIL, { ID: 7 })
-  // @ts-expect-error -- takes none
+  // @ts-expect-error -- the screen takes no arguments
   openPage(LIST, { id: 7 })
-  // @ts-expect-error -- "searchKey"
+  // @ts-expect-error -- the screen takes "searchKey"
   openPage('pages/license/seed/seedQuery', { searchkey: '玉米' })
 })
 
@@ -110,7 +113,7 @@ test('pages below stay, and learn when they are covered and uncovered', () => {
   expect(openRoutes()).toEqual(['pages/index/index'])
 })
 
-test('back closes the topmost layer, then asks the page', () => {
+test('the back key closes the topmost layer, then asks the page', () => {
   openPage(LIST)
   const { page } = mountScreen()
   // A hook that answers true keeps the page open.
@@ -121,9 +124,9 @@ test('back closes the topmost layer, then asks the page', () => {
     closed.push('layer')
     removeLayer()
   })
-  askBack(1, 'system')
+  pressBackKey()
   expect([closed, openRoutes().length]).toEqual([['layer'], 2])
-  expect(askBack(1, 'system')).toBe(false)
+  expect(pressBackKey()).toBe(false)
   expect(back()).toBe(false)
   keepsPage = false
   expect(back()).toBe(true)
@@ -160,7 +163,7 @@ test('after a restart the app goes on at the topmost page that is no chooser', (
 })
 
 test('a route without a screen opens nothing, and neither does a name that is no route', () => {
-  expect(openPage('pages/textPage/index')).toBeUndefined()
+  expect(openPage(WITHOUT_SCREEN)).toBeUndefined()
   expect(openLink('/pages/nowhere')).toBe(false)
   expect(openRoutes()).toEqual(['pages/index/index'])
 })

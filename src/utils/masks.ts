@@ -1,6 +1,6 @@
 /**
- * Names, phone numbers and numbers of identity cards with stars in the middle. The forum shows the names of others so;
- * numbers are shown so until the officer taps the eye beside them.
+ * These functions put stars into the middle of a name or number. The forum hides the names of other officers like this.
+ * Numbers stay hidden until the officer taps the eye beside them.
  */
 
 export function nameSecret(name?: string | null) {

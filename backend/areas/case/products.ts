@@ -26,11 +26,11 @@ const VETERINARY_DRUG = '4'
 
 /** One product for each case about pesticides that the counties' units have. */
 function countyPesticides() {
-  const references = [
+  const cases = [
     ...simpleCountyCases().map((one) => ({ ...one, gpId: '', simpleProcedureId: one.id })),
     ...generalCountyCases().map((one) => ({ ...one, gpId: one.id, simpleProcedureId: '' })),
   ]
-  return references
+  return cases
     .filter(({ act }) => act.type === PESTICIDE)
     .map(({ unitId, gpId, simpleProcedureId }, i) => ({
       ...pick(registeredProducts[PESTICIDE], i * 3),
@@ -102,11 +102,11 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
   const caseInfo = stored?.caseInfo ?? requireCaseInfo(sent, user)
   refuseUnlessMayChange(caseInfo, user)
   const next = { ...emptyProduct, ...stored?.product, ...sent }
-  const double = recordsOfCase(caseProducts, caseInfo).find(
+  const sameProduct = recordsOfCase(caseProducts, caseInfo).find(
     (one) => one.id !== id && isSameProduct(one, next),
   )
   // The refusal brings the product that is there: the app needs its id if a document shall name the product, too.
-  if (double) refuse('您已添加过此产品', REPEAT, { data: double })
+  if (sameProduct) refuse('您已添加过此产品', REPEAT, { data: sameProduct })
 
   const { gpId, simpleProcedureId, unitId } = caseInfo
   const lawTypeCode = next.lawTypeCode || caseInfo.lawTypeCode
@@ -119,6 +119,7 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
 
 /** Adds a product unless the case has it already. */
 export function addProductIfMissing(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
+  // An id that was sent is that of the record from which the product is copied. `saveProduct` would change that record.
   const product = { ...emptyProduct, ...sent, id: '', proofProductId: '' }
   const productsOfCase = recordsOfCase(caseProducts, requireCaseInfo(product, user))
   const isThere = productsOfCase.some((one) => isSameProduct(one, product))
@@ -154,7 +155,7 @@ answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) => {
 })
 // The case gets a copy of the product, which doesn't refer to the one in the library (`pdtProductId`).
 answer(summaryProcedureApi.saveSimpleProduct, ({ params: { pdtProductId: _, ...product }, user }) => {
-  saveProduct({ ...product, gpId: '' }, user)
+  saveProduct(product, user)
 })
 answer(summaryProcedureApi.modifySimpleProduct, ({ params, user }) => {
   saveProduct(params, user)

@@ -77,7 +77,7 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
     inspTime: inspectionTimeOf(check),
     asksOpinion: !isRegional,
     party: check.inspObject && withWholeAddress(check.inspObject),
-    subject: itemsOfParty.map(checkedItem),
+    itemsOfParty: itemsOfParty.map(checkedItem),
     products: products.map(({ product, items }) => ({
       name: product.name || product.productVariety || '',
       about: printedFields(product)

@@ -24,7 +24,7 @@ export interface InspectionFacts {
   inspResult: string
   inspOpinion: string
   remark: string
-  subject: CheckedItem[]
+  itemsOfParty: CheckedItem[]
   products: { name: string; about: string; items: CheckedItem[] }[]
   photos: { picture: string; caption: string }[]
   /** Whether the signer is asked if he agrees. Regional forms don't ask. */
@@ -41,8 +41,8 @@ export interface Signing {
 }
 
 /**
- * For the heading of a table, which stands above at least this much room, in points. If the page has less left, the
- * heading goes to the next page with the table.
+ * For the heading of a table. If the page has less room than this below the heading, in points, the heading goes to the
+ * next page together with the table.
  */
 const staysWithTable = { above: 90 }
 
@@ -88,8 +88,8 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       ...section('检查结果：', facts.inspResult),
       ...section('检查意见：', facts.inspOpinion),
       ...section('备注：', facts.remark),
-      ...(facts.subject.length
-        ? [{ gap: 12 }, { text: ['主体检查：'], ...staysWithTable }, table(facts.subject)]
+      ...(facts.itemsOfParty.length
+        ? [{ gap: 12 }, { text: ['主体检查：'], ...staysWithTable }, table(facts.itemsOfParty)]
         : []),
       ...facts.products.flatMap(({ name, about, items }): Paper['blocks'] => [
         { gap: 12 },

@@ -11,6 +11,7 @@ export interface Goods extends Partial<Product> {
   /** Of a place, its address. */
   spec: string
   unit: string
+  /** How many or how much of the `unit`. */
   number: string
   remark?: string
   proofProductId?: string
@@ -22,6 +23,7 @@ export interface GoodsList {
   gpId: string
   /** 1 places, 2 facilities, 3 things. */
   type: number
+  /** The number of the list among the documents of the case. */
   num: string
   gpGoodsDetailList: Goods[]
   gpGoodsLawUserList: LawPerson[]

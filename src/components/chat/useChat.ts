@@ -25,8 +25,9 @@ const PAUSE = 5 * 60_000
 export function useChat(settings: {
   writer: Writer
   /**
-   * Stores a message. `conversation` is what the model was asked and has answered so far. An answer of the model is in
-   * it already when it is stored. A message of the officer isn't yet, unless the page has added it before.
+   * Stores a message. `conversation` is what the model was asked and has answered so far. If the message is an answer of
+   * the model, it stands there already, at the end. A message of the officer isn't there yet, because it is stored before
+   * the model is asked. A page that needs it there adds it first.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {
@@ -107,9 +108,9 @@ export function useChat(settings: {
    * Lets the model answer. `question` is what it is asked, which may be more than the officer's message. By
    * `withoutHistory` it isn't told the conversation so far.
    */
-  function letModelAnswer(question: string, more?: { withoutHistory?: boolean }) {
+  function letModelAnswer(question: string, options?: { withoutHistory?: boolean }) {
     if (isClosed) return
-    add({ by: 'assistant', said: session.ask(question, more), draft: true, time: Date.now() })
+    add({ by: 'assistant', said: session.ask(question, options), draft: true, time: Date.now() })
   }
 
   return {

@@ -1,26 +1,30 @@
 import { expect, it, vi } from 'vitest'
 import { checkObjectsApi } from '@/api/checkObject'
 import { SUCCESS } from '@/api/operation'
-import { unknownParty } from '@/rules/checkObject'
+import { PERSON, unknownParty } from '@/rules/checkObject'
 import { findListedOwner } from './cards'
 import { directoryKeeper } from './directory'
 import { emptyParty, partyOf } from './party'
 
 it('a record without a party begins with the form of a person', () => {
-  expect(partyOf(unknownParty).enterpriseNature).toBe(1)
+  expect(partyOf(unknownParty).enterpriseNature).toBe(PERSON)
 })
 
 it.each([
   ['a shop by its code', { creditCode: '91A', identityCode: '1' }, '2'],
   ['a person whose shop is not listed yet', { creditCode: '91B', identityCode: '3' }, '3'],
-  ['nobody by the code of another shop', { creditCode: '91B', identityCode: '1' }, undefined],
+  [
+    'nobody if the person has another shop than the card names',
+    { creditCode: '91B', identityCode: '1' },
+    undefined,
+  ],
   ['a person by his identity number alone', { identityCode: '1' }, '2'],
 ])('the directory finds %s', async (_, card, id) => {
   const listed = [
     { checkObjectsDirectoryId: '2', enterpriseNature: 1, personCreditCode: '91A', personIdcard: '1' },
     { checkObjectsDirectoryId: '3', enterpriseNature: 1, personCreditCode: '', personIdcard: '3' },
   ]
-  // Others of his name fill the first page.
+  // Other parties of the same name fill the first page.
   const pages = [Array.from({ length: 15 }, () => ({ personIdcard: '9' })), listed]
   vi.spyOn(checkObjectsApi, 'list').mockImplementation(({ current = 1 } = {}) =>
     Promise.resolve({ code: SUCCESS, data: { records: pages[current - 1] ?? [], total: 17 } } as never),
@@ -29,7 +33,7 @@ it.each([
   expect(data?.checkObjectsDirectoryId).toBe(id)
 })
 
-it('a typed party that the directory has already takes over what the form does not show', async () => {
+it('a typed party that stands in the directory already gets from there what the form does not show', async () => {
   const entry = {
     checkObjectsDirectoryId: '2',
     enterpriseNature: 1,
@@ -43,7 +47,8 @@ it('a typed party that the directory has already takes over what the form does n
   vi.spyOn(checkObjectsApi, 'getById').mockImplementation(answers(entry))
   vi.spyOn(checkObjectsApi, 'save').mockImplementation(answers(undefined))
   const typed = { ...emptyParty, personUsername: '罗满仓', personIdcard: '1' }
-  // The officer agrees to what his changes replace in the directory.
-  const { party } = await directoryKeeper()(emptyParty, typed, (_, send) => send())
+  const saveInDirectory = directoryKeeper()
+  // The officer is asked whether his changes may replace what the directory has, and agrees.
+  const { party } = await saveInDirectory(emptyParty, typed, (_, send) => send())
   expect(party).toMatchObject({ ...entry, personUsername: '罗满仓' })
 })

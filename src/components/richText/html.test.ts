@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
 
+// The real file loads styles, which this test can't read.
 vi.mock('@/utils/tipTool', () => ({}))
 const { needsLogin } = await import('./html')
 
@@ -11,4 +12,4 @@ it.each([
   ['/file-server/file/download/../deleteFile?path=a.png', false],
   ['/file-server/../community-server/app/forumQuestion/deleteQuestion?questionId=2', false],
   ['https://example.org/file-server/file/download', false],
-])('%s is fetched with the login: %s', (address, stored) => expect(needsLogin(address)).toBe(stored))
+])('%s is fetched with the login: %s', (address, expected) => expect(needsLogin(address)).toBe(expected))

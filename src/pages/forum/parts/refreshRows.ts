@@ -7,8 +7,7 @@ export const sizeOfWholeList = (total: number) => Math.max(total, 10)
 /**
  * Brings the shown rows up to date without a reload, so that the officer keeps his place in the list. `page` is the first
  * one, of the size `sizeOfWholeList`. Rows that have left the list are removed, unless `onMissing` does something else
- * with them. A row has surely left the list only if it is missing from a page that holds the whole list. New rows aren't
- * added; they come with the next reload.
+ * with them. New rows aren't added; they come with the next reload.
  */
 export function refreshRows<T extends object>(
   list: PagedList<T>,
@@ -18,7 +17,7 @@ export function refreshRows<T extends object>(
 ) {
   const { records, total } = page
   const newRows = new Map(records.map((row) => [String(row[idField]), row]))
-  // If the list has grown, a missing row may only have been pushed out of the page.
+  // If the page doesn't hold the whole list, a missing row may only have been pushed out of it by new ones.
   if (records.length >= total) onMissing((row) => !newRows.has(String(row[idField])))
   for (const row of list.rows) {
     const newRow = newRows.get(String(row[idField]))
