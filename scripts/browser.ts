@@ -23,8 +23,8 @@ export function ownBrowser(): LaunchOptions {
 }
 
 /**
- * Has to run before the first launch of a browser. On a Linux without one it installs Debian's Chromium if it may, or
- * else ends the process with advice.
+ * Has to run before the first launch of a browser; before the journeys, Playwright runs it as its `globalSetup`. On a
+ * Linux without a browser it installs Debian's Chromium if it may, or else ends the process with advice.
  */
 export default function installBrowserIfMissing() {
   const { channel, executablePath } = ownBrowser()

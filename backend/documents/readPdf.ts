@@ -3,14 +3,14 @@ import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
 /** The text of a PDF, and how many pictures stand on it, signatures among them; for tests. */
 export async function readPdf(file: Uint8Array) {
   const paper = await getDocument({ data: new Uint8Array(file), verbosity: 0 }).promise
-  const read = { text: '', pages: [] as string[], pictures: 0 }
+  const contents = { text: '', pages: [] as string[], pictures: 0 }
   for (let i = 1; i <= paper.numPages; i++) {
     const page = await paper.getPage(i)
     const { items } = await page.getTextContent()
     const { fnArray } = await page.getOperatorList()
-    read.pages.push(items.map((item) => ('str' in item ? item.str : '')).join(''))
-    read.text += read.pages.at(-1)
-    read.pictures += fnArray.filter((one) => one === OPS.paintImageXObject).length
+    contents.pages.push(items.map((item) => ('str' in item ? item.str : '')).join(''))
+    contents.text += contents.pages.at(-1)
+    contents.pictures += fnArray.filter((one) => one === OPS.paintImageXObject).length
   }
-  return read
+  return contents
 }

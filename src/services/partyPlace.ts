@@ -25,9 +25,9 @@ export async function areaNames(areaId: string): Promise<string[]> {
 type PlacedParty = Parameters<typeof partyAddress>[0] & { area: string }
 
 /**
- * The party's address behind the names of its areas, from the province to the town, as inspections and documents propose
- * it for their place. The directory keeps them apart from an address such as "3组", which says nothing without them.
- * Empty if the party has no address, even if its areas are known.
+ * The party's whole address, which inspections and documents propose for their place. The directory may hold only "3组"
+ * as the address, so the names of the party's areas, from the province to the town, are put before it. Empty if the
+ * party has no address, even if its areas are known.
  */
 export async function placeOfParty(party: PlacedParty | null | undefined) {
   return party ? addressWithAreaNames(await areaNames(party.area), partyAddress(party)) : ''

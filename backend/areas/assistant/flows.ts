@@ -26,6 +26,7 @@ const MACHINERY = ['8']
 const FISHING = ['9']
 const PRODUCTS = ['1', '2', '3', '4', '5', '6', '7', '10', '11']
 
+/** A field of a question's form. The answer carries its value under the name `model`. */
 const item = (
   name: string,
   model: string,
@@ -45,7 +46,7 @@ const licenceForm = (kind: '驾驶证' | '行驶证' | '捕捞证') =>
     return item(name, key, control, options.length ? { options: options.map((value) => ({ value })) } : {})
   })
 
-// Questions that both flows below share.
+// Questions that both of the `flows` below ask.
 
 const time: FlowQuestion = {
   id: 'currentTime',
@@ -60,7 +61,8 @@ const officers: FlowQuestion = {
   text: '哪些执法人员参加了检查？',
   buttons: [answerButton('选择执法人员'), skip],
 }
-const involved: FlowQuestion[] = [
+/** About products, machines and boats: a case is asked only those questions that belong to its law type. */
+const questionsForLawTypes: FlowQuestion[] = [
   {
     id: 'goods',
     name: '涉案产品',
@@ -152,6 +154,7 @@ export const FLOW_VERSION = '1'
 const writingInstruction = (what: string) =>
   `输出要求：1.整理成一段语句通顺的${what}；2.内容不变；3.直接输出内容`
 
+/** The questions for the facts of a fine on the spot (`gp_onsite`), and for the text of a record on site. */
 export const flows: Partial<
   Record<AiModule, { greeting: string; writingInstruction: string; questions: FlowQuestion[] }>
 > = {
@@ -188,7 +191,7 @@ export const flows: Partial<
         buttons: [answerButton('选择违法条款')],
         typed: true,
       },
-      ...involved,
+      ...questionsForLawTypes,
       supplement,
     ],
   },
@@ -226,7 +229,7 @@ export const flows: Partial<
         buttons: [skip],
         typed: true,
       },
-      ...involved,
+      ...questionsForLawTypes,
       {
         id: 'fullUnitName',
         name: '供货单位',

@@ -42,8 +42,8 @@ export function partyWithoutForeignObject(sent: Partial<CaseParty>, user: Accoun
 }
 
 /**
- * A name that was only typed arrives as that of a person's business. Unless the credit code of a business came with it,
- * it is taken for the person's own.
+ * The app sends a name that was only typed as `personName`, the name of a person's business. Without the credit code of
+ * a business it counts as the person's own name, `personUsername`.
  */
 export const moveTypedNameToPerson = (party: CaseParty): CaseParty =>
   isUnit(party) || party.personUsername || party.personCreditCode
@@ -65,7 +65,10 @@ export function lawPersonOf(userId: string): LawPerson {
   return { userId, userName: account?.name ?? '', lawNumber: account?.lawNumber ?? '' }
 }
 
-/** Only officers of the user's unit can have its cases. Others may have helped with the inspection. */
+/**
+ * Those of the officers who can act in a case of the user's unit: only its own. Officers of other units may have helped
+ * with the inspection from which the case comes.
+ */
 export const officersOfUnit = (officers: LawPerson[], user: Account) =>
   officers.filter(({ userId }) => accounts.get(userId)?.unitId === user.unitId)
 
@@ -81,7 +84,10 @@ export const requireAllOfUnit = (list: SentOfficer[], user: Account): LawPerson[
     return { ...lawPersonOf(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
 
-/** The same, but refuses fewer than two: so many act in a case, and sign most of its documents. */
+/**
+ * The same as `requireAllOfUnit`, but refuses fewer than two officers, with the message `tooFew`: at least two act in a
+ * case, and sign most of its documents.
+ */
 export function requireTwoOrMoreOfUnit(list: SentOfficer[], user: Account, tooFew = '至少选择两个执法人员') {
   return list.length < 2 ? refuse(tooFew) : requireAllOfUnit(list, user)
 }

@@ -8,7 +8,10 @@ export interface DecisionNumber extends NumberParts {
   lawTypeCode: string
 }
 
-/** A thing that the decision names itself. Most of its fields are those of a `Product`, some under other names. */
+/**
+ * A thing that the decision lists itself; others stand in its lists of goods. Most of its fields are those of a
+ * `Product`, some under other names.
+ */
 export interface SealedProduct {
   id: string
   sealDeciId: string
@@ -50,7 +53,7 @@ export interface SealDecision {
   /** What kinds of goods they are. */
   sealType: string
   prodList: Partial<SealedProduct>[]
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
 }
 
@@ -59,9 +62,13 @@ const NUMBER = LAW_PATH + '/app/caseno/caseNo/'
 
 /** A number as the service of numbers knows it. */
 export interface NumberQuery {
+  /** The id of the unit. */
   officeId: string
+  /** The code of the kind of document. */
   writCode: string
+  /** The law type in words, as the number names it. */
   enforceLawType: string
+  /** The mark of the action, such as 封 for a sealing. */
   behaviorIlk: string
   year: string
   no: string

@@ -5,6 +5,7 @@ import type { RecordOnSite } from './siteRecord'
 
 /** How a sealing or a seizure went. */
 export interface SealRecord extends RecordOnSite {
+  /** The long text that describes it. */
   sealRecord: string
 }
 

@@ -3,7 +3,7 @@ import type { Envelope } from '../operation'
 import { proofImageApi } from './extraction'
 import { photocopyApi } from './photocopy'
 
-/** The fields of a document that a signature sets, with the document's id. */
+/** The fields of a document that a signature sets, with the document's id and the `updateTime` of what was signed. */
 type SignatureFields = Record<string, string | undefined>
 
 const WITNESS = 1

@@ -3,6 +3,7 @@ import { get } from '../operation'
 import { PDT_PATH } from '../paths'
 import { endingApi, lookupApi } from './hub'
 
+/** `endingApi` and `lookupApi` put `PDT_PATH` before this path themselves. */
 const FERTILIZER = '/app/pdt/fertilizer/'
 
 export interface FertilizerRegister {
@@ -18,16 +19,20 @@ export interface FertilizerRegister {
   entName: string
   legalPerson: string
   phone: string
+  /** The address with its postcode. */
   addressZip: string
   /** What the product contains, in figures, as it was registered. */
   regIndex: string
+  /** The strains of bacteria that work in it. */
   bactName: string
+  /** What it is suited for, such as crops. */
   fixRange: string
   sendAt: string
   expiredAt: string
   /** The address of the page from which the record comes. */
   dataLink: string
   remark: string
+  /** 1 if the registration has expired. */
   isExpire: number
   /** 1 if the manufacturer is on file, so that `fodderEnterpriseDetail` answers it. */
   linkSupervises: number

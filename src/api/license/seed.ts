@@ -55,7 +55,7 @@ export interface MainCertificate {
   qrLike: string
 }
 
-/** One line of the deputy certificate, which also carries the licence's heading. */
+/** One line of the deputy certificate. Each repeats what the certificate says only once, from `entName` on. */
 export interface DeputyEntry {
   sortNo: number
   plantCate: string
@@ -136,6 +136,7 @@ export interface SeedVariety extends VarietyLinks {
   number: string
   cropName: string
   applyName: string
+  /** The text of a record that is only a text. */
   commerce?: string
 }
 
@@ -146,7 +147,7 @@ export interface VarietyIntroduction {
   recordName: string
   recordArea: string
   remark: string
-  /** 1: the app shows its title highlighted. */
+  /** 1 if the back end wants the title to be highlighted. */
   currentExpand?: number
 }
 
@@ -248,6 +249,7 @@ export interface SaleFiling {
   linkDegBranches: number
 }
 
+/** Seed that is sold in the packages in which it came, without repackaging. */
 const PACKED_SEED = SEED + 'pdtSeedOperanotpack'
 type FilingPage = { records: SaleFiling[]; total: number }
 
@@ -293,10 +295,13 @@ export interface SeedRight {
   breedName: string
   cropName: string
   applicant: string
+  /** What is announced, in words. */
   type: string
   /** "2" for a grant, "4" for a later affair. Applications have another code. */
   typeCode: string
+  /** The kind of a later affair, in words. */
   pubType: string
+  /** The state of the application or of the right, in words. */
   state: string
   pubDate: string
   grantNo: string

@@ -37,6 +37,7 @@ export const numberRules = <V, R>({ mark, lastPartOf }: NumberField<V>) => ({
 })
 
 interface Numbering<K extends string> {
+  /** The code of the kind of document. */
   writCode: string
   /** The fields of the typed parts: district, organ, year and number. */
   fields: [K, K, K, K]

@@ -48,8 +48,8 @@ interface Step {
 
 /**
  * The directory of objects by area: from the area of the officer's unit down to a township, whose objects are then
- * listed. `isInView` tells whether the screen shows the directory now: only then the page offers to load again. A tip
- * tells of the failure in any case.
+ * listed. If that fails, a tip says so. The page also offers to load again, but only while `isInView` answers that it
+ * shows the directory.
  */
 export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () => boolean }) {
   const steps = ref<Step[]>([])
@@ -98,7 +98,8 @@ export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () 
     /** After a return to a higher level, the lower steps stay until the officer opens another area. */
     steps: computed(() =>
       steps.value.map(({ name, isTownship }, level) => {
-        if (level) return { name }
+        const isAreaOfUnit = level === 0
+        if (!isAreaOfUnit) return { name }
         return { name: `${name}(${isTownship ? objects.total : total.value})` }
       }),
     ),

@@ -45,7 +45,15 @@ declare module '@/stack' {
       answer: string
     }
     /** Writes the text of a record on site from what the officer describes; answers the text that he takes. */
-    'pages/comPages/newAi/aiMake': { args: { bookId: string; type?: string }; answer: string }
+    'pages/comPages/newAi/aiMake': {
+      args: {
+        /** The id of the record. */
+        bookId: string
+        /** The `type` of the record, which says what was done on site. */
+        type?: string
+      }
+      answer: string
+    }
     /** Chooses one of the dialogs kept for a record. */
     'pages/comPages/aimake/aiHistory': { args: { aiModule: AiModule; id: string }; answer: string }
     /** Makes a text of the lines in a photo, and sends it to the input that it was taken for. */
@@ -55,10 +63,10 @@ declare module '@/stack' {
     }
     'pages/comPages/webView/viewBook': {
       args: {
-        /** The number of its kind. */
+        /** The number of the kind of document (`rules/documentKinds.ts`). */
         fileType: string
         id: string
-        /** The title of its approval: the document with its number. */
+        /** The title of the approval that begins when the officer applies for the document's seal. */
         signTitle?: string
         /** What was said about the document's pictures before. The signer confirms it. */
         signContent?: string

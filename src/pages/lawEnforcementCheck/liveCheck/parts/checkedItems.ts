@@ -58,8 +58,8 @@ function answerTexts({ isChecked, isIllegal, hasPhotos }: ItemToCheck) {
 
 /**
  * What was answered and photographed for the items, a line for each, for the officer to read before they are deleted.
- * When a single item is deleted, `shownItem` is that item as his screen shows it. A colleague may have found more
- * since, and only that is named.
+ * When a single item is deleted, `shownItem` is that item as his screen shows it. The line then names only what a
+ * colleague has added since.
  */
 export function unseenAnswerLines(items: ItemToCheck[], shownItem?: ItemToCheck) {
   const seenTexts = shownItem ? answerTexts(shownItem) : []
