@@ -16,51 +16,60 @@ test('a seal is asked for, put on the paper by its approver, and seen by who ask
   app,
   page,
 }) => {
-  await app.as('13800000001')
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('制作抽样取证凭证').click()
-  await page.getByRole('button', { name: '新增' }).last().click()
-  const voucher = app.screen('pages/invesEvidence/samplingForensics/addEdit')
-  await voucher.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  await voucher.getByText('文书预览并签字').click()
-  await page.getByRole('button', { name: '申请盖章' }).click()
-  await page.getByRole('button', { name: '正常审批盖章' }).click()
-  await expect(page.getByText('发起审批成功')).toBeVisible()
-  await page.goBack()
-  await expect(voucher.getByText('文书审批中，不能修改')).toBeVisible()
-  await expect(voucher.getByRole('button', { name: '保存' })).toHaveCount(0)
-  await voucher.getByText('抽样取证物品').click()
-  const products = app.screen('pages/invesEvidence/samplingForensics/proList')
-  await expect(products.getByText('禾丰玉100')).toBeVisible()
-  await expect(products.getByRole('button', { name: '手动录入' })).toHaveCount(0)
+  const hub = app.screen('pages/invesEvidence/add')
 
-  await handTo(app, '13800000010')
-  const workbench = await app.open('pages/index/index')
-  await page.route(/file\/download/, (route) => route.abort())
-  await workbench.getByRole('button', { name: '待办工作' }).click()
-  await app
-    .screen('pages/process/index')
-    .getByRole('button', { name: /抽样取证凭证/ })
-    .click()
-  const task = app.screen('pages/process/detail')
-  // The approver can't seal a paper that his phone can't show.
-  await expect(task.getByText('文件无法显示')).toBeVisible()
-  await expect(task.getByRole('button', { name: '盖章', exact: true })).toBeDisabled()
-  await page.unroute(/file\/download/)
-  await task.getByRole('button', { name: '重试' }).click()
-  await expect(task.locator('canvas').first()).toBeVisible()
-  await expect(task.getByRole('button', { name: '同意' })).toHaveCount(0)
-  await task.getByRole('button', { name: '盖章', exact: true }).click()
-  await expect(page.getByText('盖章成功')).toBeVisible()
-  await task.getByRole('button', { name: '同意' }).click()
-  await expect(page.getByText('提交成功')).toBeVisible()
-  await expect(app.screen('pages/process/index').getByText('暂无数据')).toBeVisible()
+  await test.step('an officer asks for the seal, and can no longer change the document', async () => {
+    await app.as('13800000001')
+    await app.open('pages/invesEvidence/add', { id: '1' })
+    await hub.getByText('制作抽样取证凭证').click()
+    await page.getByRole('button', { name: '新增' }).last().click()
+    const voucher = app.screen('pages/invesEvidence/samplingForensics/addEdit')
+    await voucher.getByRole('button', { name: '保存' }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    await voucher.getByText('文书预览并签字').click()
+    await page.getByRole('button', { name: '申请盖章' }).click()
+    await page.getByRole('button', { name: '正常审批盖章' }).click()
+    await expect(page.getByText('发起审批成功')).toBeVisible()
+    await page.goBack()
+    await expect(voucher.getByText('文书审批中，不能修改')).toBeVisible()
+    await expect(voucher.getByRole('button', { name: '保存' })).toHaveCount(0)
+    await voucher.getByText('抽样取证物品').click()
+    const products = app.screen('pages/invesEvidence/samplingForensics/proList')
+    await expect(products.getByText('禾丰玉100')).toBeVisible()
+    await expect(products.getByRole('button', { name: '手动录入' })).toHaveCount(0)
+  })
 
-  await handTo(app, '13800000001')
-  await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('1份抽样取证凭证').click()
-  await expect(app.screen('pages/invesEvidence/samplingForensics/index').getByText('已盖章')).toBeVisible()
+  await test.step('the approver puts the seal on the paper, and agrees', async () => {
+    await handTo(app, '13800000010')
+    const workbench = await app.open('pages/index/index')
+    await page.route(/file\/download/, (route) => route.abort())
+    await workbench.getByRole('button', { name: '待办工作' }).click()
+    await app
+      .screen('pages/process/index')
+      .getByRole('button', { name: /抽样取证凭证/ })
+      .click()
+    const task = app.screen('pages/process/detail')
+    // The approver can't seal a paper that his phone can't show.
+    await expect(task.getByText('文件无法显示')).toBeVisible()
+    await expect(task.getByRole('button', { name: '盖章', exact: true })).toBeDisabled()
+    await page.unroute(/file\/download/)
+    await task.getByRole('button', { name: '重试' }).click()
+    await expect(task.locator('canvas').first()).toBeVisible()
+    // He can agree only once the seal is on the paper.
+    await expect(task.getByRole('button', { name: '同意' })).toHaveCount(0)
+    await task.getByRole('button', { name: '盖章', exact: true }).click()
+    await expect(page.getByText('盖章成功')).toBeVisible()
+    await task.getByRole('button', { name: '同意' }).click()
+    await expect(page.getByText('提交成功')).toBeVisible()
+    await expect(app.screen('pages/process/index').getByText('暂无数据')).toBeVisible()
+  })
+
+  await test.step('the officer who asked sees that the document is sealed', async () => {
+    await handTo(app, '13800000001')
+    await app.open('pages/invesEvidence/add', { id: '1' })
+    await hub.getByText('1份抽样取证凭证').click()
+    await expect(app.screen('pages/invesEvidence/samplingForensics/index').getByText('已盖章')).toBeVisible()
+  })
 })
 
 test('a decision changes hands, comes back once, and is approved; each reads what was said before', async ({
@@ -177,7 +186,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   })
 })
 
-test('a call is written down, comes back to be corrected, and carries what each said', async ({
+test('a phone call is written down, comes back to be corrected, and carries what each said', async ({
   app,
   page,
 }) => {
@@ -185,7 +194,7 @@ test('a call is written down, comes back to be corrected, and carries what each 
   const menu = await app.open('pages/process/index', { tab: '4' })
 
   const start = app.screen('pages/process/start')
-  await test.step('writes the call down', async () => {
+  await test.step('an officer writes the call down', async () => {
     await menu.getByText('来电处理').click()
     await start.getByRole('button', { name: '启动' }).click()
     await expect(page.getByText('请选择来电分类')).toBeVisible()
@@ -193,7 +202,7 @@ test('a call is written down, comes back to be corrected, and carries what each 
     await start.getByLabel('电话信息').pressSequentially('群众反映种子发芽率低。')
   })
 
-  await test.step("can't start the process, and finds again what was typed", async () => {
+  await test.step("he can't start the process, and finds again what he has typed", async () => {
     await app.fault(processApi.start, 500, { times: 1 })
     const title = start.getByLabel('流程标题')
     const proposed = await title.inputValue()
@@ -224,7 +233,7 @@ test('a call is written down, comes back to be corrected, and carries what each 
     await expect(page.getByText('回退成功')).toBeVisible()
   })
 
-  await test.step('corrects the call from the message about it', async () => {
+  await test.step('the officer corrects the call from the message about it', async () => {
     await handTo(app, '13800000001')
     const messages = await app.open('pages/messageList/index')
     const returned = messages.getByRole('article').filter({ hasText: '已退回：种子投诉来电' })
@@ -286,10 +295,10 @@ interface Approver {
   typed?: Record<string, string>
 }
 /** The cards of an office, by their entry in the menu, with what their writer fills in and who approves them. */
-const cards: { menu: string; typed: Record<string, string>; approvers: Approver[] }[] = [
+const cards: { menu: string; typedAtStart: Record<string, string>; approvers: Approver[] }[] = [
   {
     menu: '发文审批',
-    typed: { 文件标题: letterTitle, 发文字号: '青农〔2026〕12号' },
+    typedAtStart: { 文件标题: letterTitle, 发文字号: '青农〔2026〕12号' },
     approvers: [
       { loginName: '13800000002', next: '吴建田' },
       { loginName: '13800000003', next: '周晓禾' },
@@ -299,7 +308,7 @@ const cards: { menu: string; typed: Record<string, string>; approvers: Approver[
   },
   {
     menu: '收文阅批',
-    typed: { 来文机关: '省农业农村厅', 文件标题: letterTitle },
+    typedAtStart: { 来文机关: '省农业农村厅', 文件标题: letterTitle },
     approvers: [
       { loginName: '13800000002', next: '吴建田' },
       { loginName: '13800000003' },
@@ -308,14 +317,14 @@ const cards: { menu: string; typed: Record<string, string>; approvers: Approver[
     ],
   },
 ]
-for (const { menu, typed, approvers } of cards)
+for (const { menu, typedAtStart, approvers } of cards)
   test(`${menu}: a card goes through all hands and says what each of them wrote`, async ({ app, page }) => {
     test.slow()
     await app.as('13800000001')
     const processes = await app.open('pages/process/index', { tab: '4' })
     await processes.getByText(menu).click()
     const start = app.screen('pages/process/start')
-    for (const [label, text] of Object.entries(typed)) await start.getByLabel(label).fill(text)
+    for (const [label, text] of Object.entries(typedAtStart)) await start.getByLabel(label).fill(text)
     const chooser = page.waitForEvent('filechooser')
     await start.getByText('上传附件').first().click()
     const file = { name: '附件,一 &#+.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4\n') }
@@ -410,6 +419,7 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await fetch(`${app.url}/stand-in/approvals`, { method: 'POST', body: sheet })
   await task.getByRole('button', { name: '同意' }).click()
   await expect(page.getByText('当前待办工作已撤回')).toBeVisible()
+  // There were three tasks before, too: one has gone and one has come.
   await expect(list.getByText('待办工作（3）')).toBeVisible()
 })
 
@@ -474,5 +484,6 @@ test('an approver lets a colleague sign beside him, and still has to approve whe
   await openTask('13800000001')
   await task.getByRole('tab', { name: '流程信息' }).click()
   await expect(task.getByText('审批人：周晓禾')).toBeVisible()
+  // The clock says that the step still waits for somebody.
   await expect(task.locator('.van-icon-clock')).toBeVisible()
 })

@@ -94,6 +94,7 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     const storedKeys = await page.evaluate(() => Object.keys(localStorage))
     for (const key of ['token', 'USER_INFO', 'USER_DATA', 'userCount', 'somethingNew'])
       expect(storedKeys).not.toContain(key)
+    // Whether the guide to the workbench was shown is remembered for the phone, not for the officer.
     expect(storedKeys).toContain('homepageGuide')
   })
 
@@ -112,10 +113,13 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
   })
 })
 
-test('a changed password counts from then on', async ({ app, page }) => {
+test('who changes his password needs the old one for that, and signs in with the new one', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000002')
   const form = await app.open('pages/my/accountSecurity/modifyPwd')
-  await form.getByPlaceholder('请输入原密码').fill('falsch@2026')
+  await form.getByPlaceholder('请输入原密码').fill('Wrong@2026')
   await form.getByPlaceholder('请输入新密码').fill('Nongye@2026')
   await form.getByPlaceholder('再次输入确认').fill('Nongye@2026')
   await form.getByRole('button', { name: '完成' }).click()

@@ -16,7 +16,7 @@ test('a plan is drawn up, approved, and carried out from the task of each office
   await app.as('13800000001')
   const menu = await app.open('pages/process/index', { tab: '4' })
 
-  await test.step('draws the plan up', async () => {
+  await test.step('an officer draws the plan up', async () => {
     await menu.getByText('手动指派').tap()
     const form = app.screen('pages/newPlan/index')
     await form.getByLabel('任务名称').tap()
@@ -44,6 +44,7 @@ test('a plan is drawn up, approved, and carried out from the task of each office
 
   async function openTask(loginName: string) {
     await app.as(loginName)
+    // The app takes over the new login only when it starts again.
     await page.goto('about:blank')
     const list = await app.open('pages/process/index', { tab: '1' })
     await list.getByRole('button', { name: /春耕检查/ }).tap()
@@ -62,11 +63,11 @@ test('a plan is drawn up, approved, and carried out from the task of each office
   })
 
   const assignment = app.screen('pages/taskTracking/checkDetail')
-  await test.step('opens the task, and is led to the place', async () => {
+  await test.step('the officer named in the plan opens his task, and is led to the place', async () => {
     await openTask('13800000001')
     await task.getByText('打开办理').tap()
     await expect(assignment.getByText('未完成')).toBeVisible()
-    // The phone notes here to which places it was asked to lead.
+    // The stand-in for the phone notes in `ledTo` to which places it was asked to lead.
     await app.platform({ ledTo: [] })
     await assignment.getByRole('button', { name: '导航' }).tap()
     const ledTo = () =>
@@ -74,10 +75,11 @@ test('a plan is drawn up, approved, and carried out from the task of each office
     await expect.poll(ledTo).toEqual([expect.stringContaining('农贸街')])
   })
 
-  await test.step('begins a fine and an inspection from the task', async () => {
+  await test.step('he begins a fine and an inspection from the task', async () => {
     await assignment.getByRole('button', { name: '简易程序' }).tap()
     const party = page.getByPlaceholder('请搜索输入当事人')
     await expect(party).toHaveValue(/利民/)
+    // The sheet for the new fine closes first, then the list of fines below it.
     await page.goBack()
     await expect(party).toBeHidden()
     await page.goBack()
@@ -86,16 +88,17 @@ test('a plan is drawn up, approved, and carried out from the task of each office
     await expect(inspection.getByText('利民')).toBeVisible()
     await page.goBack()
     await expect(inspection).toHaveCount(0)
+    // Leaves the page of the assignment.
     await page.goBack()
   })
 
-  await test.step('completes the task', async () => {
+  await test.step('he completes the task', async () => {
     await task.getByRole('button', { name: '办理完成' }).tap()
     await expect(page.getByText('提交成功')).toBeVisible()
   })
 })
 
-test('a plan is changed, copied, closed and deleted by any officer of the unit, and its process goes with it', async ({
+test('any officer of the unit changes, copies, closes and deletes a plan, whose approval begins anew or ends', async ({
   app,
   page,
 }) => {
@@ -103,15 +106,15 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
   const { list, form } = await openPlans(app, '13800000002')
   const rows = list.locator('.paged-row')
   const plan = (name: string) => rows.filter({ hasText: name })
-  /** The changes that the app asked for: the last part of each address, and what it names. */
+  /** The changes of plans and approvals that the app asked for, such as "delete ids=3": the operation, and what it deletes. */
   const sentChanges: string[] = []
   page.on('request', (request) => {
     const { pathname, search } = new URL(request.url())
-    const parts = pathname.split('/')
-    if (request.method() !== 'GET' && /workPlan|process|task/.test(pathname))
-      sentChanges.push(
-        [parts.at(-1), search || (request.method() === 'DELETE' && request.postData())].join(' '),
-      )
+    if (request.method() === 'GET' || !/workPlan|process|task/.test(pathname)) return
+    const operation = pathname.split('/').at(-1)
+    // Some deletions name the record in their address, others in their body.
+    const body = request.method() === 'DELETE' ? request.postData() : ''
+    sentChanges.push(`${operation} ${search || body}`)
   })
   /** Waits until these changes were sent since the last call, and no others. */
   const expectChanges = async (...expected: RegExp[]) => {
@@ -125,6 +128,7 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
     await form.getByLabel('任务名称').fill('年终农资检查')
     await form.getByRole('button', { name: '确认' }).tap()
     await expect(plan('年终农资检查')).toHaveCount(1)
+    // This plan had no approval before that would have to be withdrawn.
     await expectChanges(/^save/, /^start/)
   })
 
@@ -134,8 +138,8 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
     await page.route('**/workPlan/save', loseAnswer, { times: 1 })
     await plan('农资').getByRole('button', { name: '修改' }).first().tap()
     await form.getByLabel('任务名称').fill('年底农资检查')
-    // The first task gets an area in place of its objects. That makes it another task, which the back end answers last.
-    // The new order is no colleague's change either.
+    // The first task gets an area in place of its objects. The back end takes it for a new task, and answers it last. The
+    // app mustn't take this new order for a colleague's change either.
     await form.locator('section .van-icon-clear').first().tap()
     await form.getByPlaceholder('请输入检查区域').first().fill('城关镇')
     await form.getByRole('button', { name: '确认' }).tap()
@@ -157,6 +161,7 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
     await plan('年底农资检查').getByRole('button', { name: '关闭' }).tap()
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
     await expect(plan('年底农资检查').getByRole('button')).toHaveText(['查看', '复制'])
+    // The plan is saved as closed, and then its approval is ended.
     await expectChanges(/^save/, /^stop id=1/)
   })
 
@@ -219,7 +224,7 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
     const json = await response.json()
     await route.fulfill({ response, json: { ...json, data: { ...json.data, origin: 'yearly', delFlag: 0 } } })
   })
-  const saved = page.waitForRequest('**/workPlan/save')
+  const saveRequest = page.waitForRequest('**/workPlan/save')
   await openPlan()
   await form.getByLabel('任务名称').fill('年终检查')
   const { data } = await app.call(workPlanApi.detail, '13800000002', { id: '1' })
@@ -232,7 +237,7 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
   await expect(form.getByLabel('任务描述')).toHaveValue('先查种子')
   await form.getByRole('button', { name: '确认' }).tap()
   // The app knows `delFlag`, and leaves it to the back end.
-  const { origin, delFlag } = (await saved).postDataJSON()
+  const { origin, delFlag } = (await saveRequest).postDataJSON()
   expect([origin, delFlag]).toEqual(['yearly', undefined])
   await expect(list.getByText('年终检查')).toBeVisible()
 })
