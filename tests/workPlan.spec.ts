@@ -106,7 +106,7 @@ test('any officer of the unit changes, copies, closes and deletes a plan, whose 
   const { list, form } = await openPlans(app, '13800000002')
   const rows = list.locator('.paged-row')
   const plan = (name: string) => rows.filter({ hasText: name })
-  /** The changes of plans and approvals that the app asked for, such as "delete ids=3": the operation, and what it deletes. */
+  /** The changes of plans and approvals that the app asked for, such as "delete ids=3". */
   const sentChanges: string[] = []
   page.on('request', (request) => {
     const { pathname, search } = new URL(request.url())
@@ -138,8 +138,8 @@ test('any officer of the unit changes, copies, closes and deletes a plan, whose 
     await page.route('**/workPlan/save', loseAnswer, { times: 1 })
     await plan('农资').getByRole('button', { name: '修改' }).first().tap()
     await form.getByLabel('任务名称').fill('年底农资检查')
-    // The first task gets an area in place of its objects. The back end takes it for a new task, and answers it last. The
-    // app mustn't take this new order for a colleague's change either.
+    // The first task gets an area in place of its objects. The back end takes it for a new task, and answers it last.
+    // The app mustn't take this new order for a colleague's change either.
     await form.locator('section .van-icon-clear').first().tap()
     await form.getByPlaceholder('请输入检查区域').first().fill('城关镇')
     await form.getByRole('button', { name: '确认' }).tap()

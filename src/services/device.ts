@@ -18,8 +18,8 @@ const NOTICED_VERSION = 'upgradeTold'
  */
 export async function storeDeviceInfoAndVersionNotice() {
   const info = await storeDeviceInfo()
-  // The two versions differ only if the phone's app was built without `npm run phone`, which gives it the version of this
-  // build.
+  // The two versions differ only if the phone's app was built without `npm run phone`, which gives it the version of
+  // this build.
   const isThisVersionInstalled = info.appWgtVersion === currentVersionNumber
   const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
   if (isThisVersionInstalled && !wasNoticeShown) storageTool.data.set('showUpgrade', 1)
