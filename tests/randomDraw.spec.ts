@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { NON_DIRECTIONAL, randomDrawApi, type DrawTask } from '@/api/randomDraw'
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
+import { planStatus } from '@/rules/planStatus'
 import { expect, loseAnswer, test, type App } from './app'
 
 const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
@@ -38,8 +39,6 @@ async function beginTask(app: App, page: Page, kind: 'directional' | 'non-direct
 
 /** The id of the first task that is stored. */
 const TASK_ID = '1001'
-/** The `status` of a plan that was closed. */
-const CLOSED = 3
 
 test('a random draw becomes one plan, though a colleague changes it and answers are lost', async ({
   app,
@@ -153,7 +152,10 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
     await page.keyboard.press('Enter')
     await searchPage.getByRole('button', { name: '查看' }).tap()
     await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
-    await app.call(randomDrawApi.savePlan, '13800000002', { id: plans.data.records[0].id, status: CLOSED })
+    await app.call(randomDrawApi.savePlan, '13800000002', {
+      id: plans.data.records[0].id,
+      status: planStatus.closed,
+    })
     await page.goBack()
     await expect(searchPage.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
   })

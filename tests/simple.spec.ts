@@ -3,7 +3,7 @@ import type { OperationInfo } from '@/api/operation'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
-import { BY_BANK, DISCRETION, ON_THE_SPOT } from '@/rules/penaltyClauses'
+import { BY_BANK, DISCRETION, PAID_ON_THE_SPOT } from '@/rules/penaltyClauses'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, holdRequests, loseAnswer, test } from './app'
@@ -426,7 +426,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
       violateClause: '甲法第一条',
       lawList: [],
       fineAmount: '80',
-      paymentType: ON_THE_SPOT,
+      paymentType: PAID_ON_THE_SPOT,
       litigationUnit: '青穗市人民法院',
     })
   }

@@ -13,6 +13,7 @@ import {
 import type { PageQuery } from '@/api/operation'
 import { partyName } from '@/rules/checkObject'
 import { intervalDays } from '@/rules/drawInterval'
+import { planStatus } from '@/rules/planStatus'
 import { answer, idsIn, isTrue, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
@@ -30,7 +31,6 @@ import { checkObjects, shownObject, objectsLookedAfter, type CheckObject } from 
 import { lawTypes } from './lawType'
 import { listTypeOf } from './redBlackList'
 import {
-  CLOSED,
   requireValidAssignment,
   completionTime,
   requirePlan,
@@ -378,6 +378,6 @@ answer(directionalDrawApi.search, ({ params, user }) => searchTasks(DIRECTIONAL,
 /** Deletes a task, whose one id is sent as `ids`. The plan that was made of it stays, but is closed. */
 answer(randomDrawApi.delete, ({ params, user }) => {
   const { id, workPlanId } = requireTaskToChange(params.ids, user)
-  if (shownPlanById(workPlanId)) savePlan({ id: workPlanId, status: CLOSED }, user)
+  if (shownPlanById(workPlanId)) savePlan({ id: workPlanId, status: planStatus.closed }, user)
   draws.remove(id)
 })

@@ -140,7 +140,7 @@ function drawTable(sheet: Sheet, table: Table) {
   const widths = columnWidths(sheet, table)
   const head: Cell[] = columns.map((column, i) => ({ text: column.title, width: widths[i], shaded: true }))
   // The titles need a row below them on the same page. Both are taken to have one or two lines.
-  sheet.keepTogether(2 * sheet.rowHeight(1.5))
+  sheet.newPageUnlessFits(2 * sheet.rowHeight(1.5))
   sheet.drawRow(head)
   sheet.keepWithNext()
   sheet.head = head
@@ -238,12 +238,14 @@ function draw(sheet: Sheet, block: Block) {
   else if ('text' in block) {
     const { size, leading } = sheet.look
     if (block.above)
-      sheet.keepTogether(breakIntoLines(block.text, sheet.width, size).length * size * leading + block.above)
+      sheet.newPageUnlessFits(
+        breakIntoLines(block.text, sheet.width, size).length * size * leading + block.above,
+      )
     sheet.drawText(block.text, block)
     if (block.above) sheet.keepWithNext()
   } else if ('fields' in block) {
     // The height isn't known yet: each field is taken to have two lines.
-    if (block.above) sheet.keepTogether(sheet.rowHeight(2 * block.fields.length) + block.above)
+    if (block.above) sheet.newPageUnlessFits(sheet.rowHeight(2 * block.fields.length) + block.above)
     drawFields(sheet, block.fields)
     if (block.above) sheet.keepWithNext()
   } else if ('columns' in block) drawTable(sheet, block)

@@ -134,13 +134,13 @@ export class Sheet {
   }
 
   /** Begins a new page unless the height fits on this one. An empty page is never left. */
-  keepTogether(height: number) {
+  newPageUnlessFits(height: number) {
     if (this.y > this.look.margin && this.y + height > this.bottom) this.newPage()
   }
 
   /**
    * Tells `findEarlierBreak` not to part the last step, a heading, from the next one. That they aren't parted by a full
-   * page is up to `keepTogether`, which is called before the heading is drawn.
+   * page is up to `newPageUnlessFits`, which is called before the heading is drawn.
    */
   keepWithNext() {
     this.nextStaysWithLast = true

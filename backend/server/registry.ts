@@ -4,7 +4,7 @@ import type { AnyOperation } from '@/api/operation'
 import { hasEnded } from '@/rules/hasEnded'
 import { answer, page, refuse } from './answer'
 
-/** A registry's operations, as `lookupApi` and `endingApi` declare them. */
+/** A registry's operations, as `lookupApi` and `expiringLookupApi` declare them. */
 interface RegistryOperations {
   list: AnyOperation
   /** Suggests texts while the officer types. */

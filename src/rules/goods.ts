@@ -1,9 +1,12 @@
 /** Lists of places, facilities and things, and how documents name them. */
 
+/** The `type` of a list of movable things. */
+export const THINGS = 3
+
 export const goodsKinds = [
   { type: 1, kind: '场所' },
   { type: 2, kind: '设施' },
-  { type: 3, kind: '财物' },
+  { type: THINGS, kind: '财物' },
 ]
 
 export const goodsListName = (type: number | undefined) =>

@@ -6,7 +6,7 @@ export const BASIS = 2
 export const DISCRETION = 3
 
 /** The ways to pay a fine, as `paymentType` stores them. */
-export const ON_THE_SPOT = 1
+export const PAID_ON_THE_SPOT = 1
 export const BY_BANK = 2
 
 export interface Clause {
@@ -77,7 +77,7 @@ export function handTypedClauses(type: number, text: string): DecisionClause[] {
  * Completes clauses that a back end has answered: adds their type, and an empty text for each missing field. The text of
  * the article takes the place of a missing full text.
  */
-export const storedClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
+export const completeClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
     type,
     code: code ?? '',
@@ -184,8 +184,8 @@ export function withClauses<R extends StoredClauses>(record: R) {
   const standards = record.discretionList.map(clauseFromStandard)
   return {
     ...record,
-    violated: storedClauses(VIOLATED, record.violateClauseList),
-    basis: storedClauses(BASIS, record.basisClauseList),
+    violated: completeClauses(VIOLATED, record.violateClauseList),
+    basis: completeClauses(BASIS, record.basisClauseList),
     standards,
     discretion: discretionText(standards),
   }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
+import { BY_BANK, PAID_ON_THE_SPOT } from './penaltyClauses'
 import {
   AT_ONCE,
   BY_DATE,
@@ -48,7 +48,7 @@ describe('a decision', () => {
     ['nothing', { ...penalty, isWarning: 0 }, ''],
     [
       'a fine on the spot',
-      { ...fined, paymentType: ON_THE_SPOT },
+      { ...fined, paymentType: PAID_ON_THE_SPOT },
       '罚款10.05元；罚款按照下列方式缴纳：当场缴纳；',
     ],
     [

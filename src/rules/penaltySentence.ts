@@ -1,5 +1,5 @@
 import { pronoun } from './checkObject'
-import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
+import { BY_BANK, PAID_ON_THE_SPOT } from './penaltyClauses'
 import { box, gap, shortGap, type Sentence } from './sentence'
 
 /** When the party has to put its illegal act right, as `correctionPeriod` stores it. */
@@ -125,7 +125,7 @@ export function penaltyLines(penalty: Penalty, numbered = false): Sentence[] {
   lines.push([...number('2.'), '罚款', shortGap('fineAmount', fineAmount), '元；'])
   const { how, onTheSpot, byBank, fine, late } = paymentWords
   const paymentType = Number(penalty.paymentType)
-  if (paymentType === ON_THE_SPOT) lines.push([how, gap('paymentType', onTheSpot), '；'])
+  if (paymentType === PAID_ON_THE_SPOT) lines.push([how, gap('paymentType', onTheSpot), '；'])
   if (paymentType === BY_BANK) {
     lines.push([how + byBank, gap('payFineBank', penalty.payFineBank), fine])
     lines.push([late])

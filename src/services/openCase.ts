@@ -33,7 +33,7 @@ export function openSimpleCase(record: SummaryFile) {
 }
 
 /** Opens a fine on the spot in its older form, as a simple case, so that other pages need to know only that. */
-export function openOlderCase(record: OnsitePunish) {
+export function openCaseInOlderForm(record: OnsitePunish) {
   forgetOpenCase()
   data.set(keys.older, {
     ...record,

@@ -7,6 +7,7 @@ import { proofEvidApi } from '@/api/case/preservation'
 import { numberApi, proofSealDeciApi } from '@/api/case/sealDecision'
 import { processApi } from '@/api/workflow'
 import { decisionNumber } from '@/rules/caseNumber'
+import { THINGS } from '@/rules/goods'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
@@ -21,8 +22,6 @@ beforeEach(resetCollections)
 
 /** The `type` of a decision that seals things up (查封), and doesn't seize them (扣押). */
 const SEALING = 1
-/** The `type` of a list that names things, not places or facilities. */
-const THINGS = 3
 /** The `saveType` of a preservation notice for things that are taken to another place. */
 const KEPT_ELSEWHERE = 2
 

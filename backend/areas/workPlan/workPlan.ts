@@ -1,6 +1,7 @@
 import { workPlanApi, type PlannedTask, type TaskAssignment, type WorkPlanDraft } from '@/api/workPlan'
 import type { ProcessStart } from '@/api/workflow'
 import { nameInList, partyName } from '@/rules/checkObject'
+import { planStatus } from '@/rules/planStatus'
 import { urgencies } from '@/rules/urgency'
 import { answer, idsIn, num, page, refuse } from '../../server/answer'
 import { isWithinDays, latestFirst, now } from '../../server/now'
@@ -109,20 +110,15 @@ export function figuresOfPlans(range: ListFilter, user: Account) {
     .map((one) => figuresOf(one.id))
 }
 
-/** The values of a plan's `status`. */
-const RUNNING = 1
-const COMPLETE = 2
-export const CLOSED = 3
-
 /** A plan as the app gets it: with its state, its figures, and the process that approves it. */
 function shownPlan(plan: Plan) {
   const figures = figuresOf(plan.id)
-  const statusOfOpenPlan = figures.uncompletedCount ? RUNNING : COMPLETE
+  const statusOfOpenPlan = figures.uncompletedCount ? planStatus.running : planStatus.complete
   return {
     ...plan,
     ...figures,
     urgentDegreeDesc: urgencies[plan.urgentDegree] ?? '',
-    status: plan.closed ? CLOSED : statusOfOpenPlan,
+    status: plan.closed ? planStatus.closed : statusOfOpenPlan,
     procInsId: processOf(plan.id)?.id ?? '',
   }
 }
@@ -245,7 +241,7 @@ export function savePlan(params: Partial<WorkPlanDraft> & { status?: string | nu
   const { id, taskAssignList, status, planName, planBeginTime = '', planEndTime = '' } = params
   const stored = id ? requirePlanToChange(id, user) : undefined
   const approval = { processKey: PROCESS, businessTable: TABLE }
-  if (stored && num(status) === CLOSED) {
+  if (stored && num(status) === planStatus.closed) {
     plans.save({ id, closed: true })
     withdrawApproval(stored.id, user)
     return { ...approval, businessId: stored.id }

@@ -1,10 +1,7 @@
 import type { GoodsList } from '@/api/case/goodsList'
-import { goodsListName } from '@/rules/goods'
+import { goodsListName, THINGS } from '@/rules/goods'
 import type { Paper } from './paper'
 import { officersText, productColumns, signatureLine, tableBlock } from './parts'
-
-/** The `type` of a list of things. Other lists name places or facilities. */
-const THINGS = 3
 
 export function goodsListPaper(list: Partial<GoodsList>): Paper {
   const isOfThings = Number(list.type) === THINGS

@@ -1,6 +1,6 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
-import { BY_BANK, ON_THE_SPOT } from '@/rules/penaltyClauses'
+import { BY_BANK, PAID_ON_THE_SPOT } from '@/rules/penaltyClauses'
 import { AT_ONCE, BY_DATE, rightsToldSentence, paymentWords, penaltySentence } from '@/rules/penaltySentence'
 import { box, shortGap, wideGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
@@ -13,7 +13,7 @@ function penaltyToTick(decision: Decision): Sentence[] {
   const { correctionPeriod, correctionPeriodDate, isWarning, fineAmount, paymentType, payFineBank } = decision
   const atOnce = Number(correctionPeriod) === AT_ONCE
   const byDate = Number(correctionPeriod) === BY_DATE
-  const onTheSpot = !!fineAmount && Number(paymentType) === ON_THE_SPOT
+  const onTheSpot = !!fineAmount && Number(paymentType) === PAID_ON_THE_SPOT
   const byBank = !!fineAmount && Number(paymentType) === BY_BANK
   const showsChoices = true
   const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, showsChoices)

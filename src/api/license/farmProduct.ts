@@ -1,6 +1,6 @@
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { endingApi, registryApi } from './hub'
+import { expiringLookupApi, registryApi } from './hub'
 
 const FARM = '/app/pdt/farm/'
 
@@ -20,7 +20,7 @@ export interface PollutionFreeProduct {
   isExpire: number
 }
 
-export const farmPollutionApi = endingApi<PollutionFreeProduct>(FARM + 'pdtFarmPollution')
+export const farmPollutionApi = expiringLookupApi<PollutionFreeProduct>(FARM + 'pdtFarmPollution')
 
 export interface GeographicalIndication {
   pdtFarmGeographyMarkId: string
@@ -68,4 +68,4 @@ export interface GreenFood {
   isExpire: number
 }
 
-export const farmGreensApi = endingApi<GreenFood>(FARM + 'pdtFarmGreens')
+export const farmGreensApi = expiringLookupApi<GreenFood>(FARM + 'pdtFarmGreens')

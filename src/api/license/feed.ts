@@ -1,4 +1,4 @@
-import { endingApi, lookupApi } from './hub'
+import { expiringLookupApi, lookupApi } from './hub'
 
 const FEED = '/app/pdt/feed/'
 
@@ -30,7 +30,7 @@ export interface FeedRegister {
 /** Which certificates are searched; an empty text is all of them. */
 type ByRenewal = { isRenew?: number | '' }
 
-export const feedRegistersApi = endingApi<FeedRegister, ByRenewal>(FEED + 'pdtFeedRegisters')
+export const feedRegistersApi = expiringLookupApi<FeedRegister, ByRenewal>(FEED + 'pdtFeedRegisters')
 
 export interface FeedLicense {
   pdtFeedLicensesId: string
@@ -58,7 +58,7 @@ export interface FeedLicense {
   linkFiling: number
 }
 
-export const feedLicensesApi = endingApi<FeedLicense>(FEED + 'pdtFeedLicenses')
+export const feedLicensesApi = expiringLookupApi<FeedLicense>(FEED + 'pdtFeedLicenses')
 
 /** The fields that approvals and filings of a product have in common. */
 export interface FeedProduct {

@@ -1,7 +1,7 @@
 import type { Suggestion } from '../common'
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { endingApi, lookupApi } from './hub'
+import { expiringLookupApi, lookupApi } from './hub'
 
 /** `endingApi` and `lookupApi` put `PDT_PATH` before this path themselves. */
 const FERTILIZER = '/app/pdt/fertilizer/'
@@ -73,7 +73,7 @@ export interface FertilizerEnterprise {
 
 const REGISTERS = FERTILIZER + 'pdtFertilizerRegisters'
 export const fertilizerRegisterApi = {
-  ...endingApi<FertilizerRegister>(REGISTERS),
+  ...expiringLookupApi<FertilizerRegister>(REGISTERS),
   /** Manufacturers of fertilizers by name, in spite of the operation's own name. */
   fodderEnterpriseDetail: get<{ entName: string }, FertilizerEnterprise[]>(
     PDT_PATH + REGISTERS + '/queryByEntName',

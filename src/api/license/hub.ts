@@ -70,14 +70,14 @@ export function detailApi<R, Q extends object = { id: string }>(entity: string) 
   return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
 }
 
-/** The search in a registry, and its single records. If these expire, use `endingApi`, or add `totalsApi`. */
+/** The search in a registry, and its single records. If these expire, use `expiringLookupApi`, or add `totalsApi`. */
 export const lookupApi = <R, Q extends object = {}, A = R[]>(entity: string) => ({
   ...registryApi<R, Q, A>(entity),
   ...detailApi<R>(entity),
 })
 
 /** The same for a registry whose records expire, with the number of those that have expired. */
-export const endingApi = <R, Q extends object = {}>(entity: string) => ({
+export const expiringLookupApi = <R, Q extends object = {}>(entity: string) => ({
   ...lookupApi<R, Q>(entity),
   ...totalsApi<Q>(entity),
 })

@@ -1,4 +1,4 @@
-import { endingApi, lookupApi } from './hub'
+import { expiringLookupApi, lookupApi } from './hub'
 
 const ANIMAL = '/app/pdt/animal/'
 
@@ -21,7 +21,7 @@ export interface AnimalLicense {
   isExpire: number
 }
 
-export const animalLicensesApi = endingApi<AnimalLicense>(ANIMAL + 'pdtAnimalLicenses')
+export const animalLicensesApi = expiringLookupApi<AnimalLicense>(ANIMAL + 'pdtAnimalLicenses')
 
 export interface BreedingBull {
   pdtAnimalBullsId: string

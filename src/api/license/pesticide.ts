@@ -1,6 +1,6 @@
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { endingApi, lookupApi, totalsApi } from './hub'
+import { expiringLookupApi, lookupApi, totalsApi } from './hub'
 
 const PESTICIDE = '/app/pdt/pesticide/'
 
@@ -163,7 +163,7 @@ export interface PesticideProdLicense {
   pdtPesticideProAddressDTOList: { productAddress: string; pesticideCategoryType: string }[]
 }
 
-export const pesticideProdLicenseApi = endingApi<PesticideProdLicense>(PESTICIDE + 'pdtPesticidePro')
+export const pesticideProdLicenseApi = expiringLookupApi<PesticideProdLicense>(PESTICIDE + 'pdtPesticidePro')
 
 export interface PesticideSaleLicense {
   pdtPesticideBusiId: string
@@ -187,4 +187,4 @@ export interface PesticideSaleLicense {
   contactPhone: string
 }
 
-export const pesticideSaleLicenseApi = endingApi<PesticideSaleLicense>(PESTICIDE + 'pdtPesticideBusi')
+export const pesticideSaleLicenseApi = expiringLookupApi<PesticideSaleLicense>(PESTICIDE + 'pdtPesticideBusi')

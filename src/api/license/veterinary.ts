@@ -1,6 +1,13 @@
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { detailApi, endingApi, lookupApi, registryApi, type LookupQuery, type Narrowable } from './hub'
+import {
+  detailApi,
+  expiringLookupApi,
+  lookupApi,
+  registryApi,
+  type LookupQuery,
+  type Narrowable,
+} from './hub'
 
 /**
  * The registries of veterinary drugs. Most of their fields are named by the initials of Chinese words, which stand
@@ -69,7 +76,7 @@ export interface DrugDealerLicense {
   isExpire: number
 }
 
-export const beastSyjyxkzApi = endingApi<DrugDealerLicense>(BEAST + 'pdtBeastSyjyxkz')
+export const beastSyjyxkzApi = expiringLookupApi<DrugDealerLicense>(BEAST + 'pdtBeastSyjyxkz')
 
 export interface DrugApproval {
   pdtBeastSycppzwhId: string
@@ -111,7 +118,7 @@ export interface TracedPackage {
 
 const APPROVALS = BEAST + 'pdtBeastSycppzwh'
 export const beastSycppzwhApi = {
-  ...endingApi<DrugApproval>(APPROVALS),
+  ...expiringLookupApi<DrugApproval>(APPROVALS),
   scanVeterinaryCode: get<{ qrLink: string }, { pzwh: string; pdtBeastTmcpxxVO: TracedPackage } | null>(
     PDT_PATH + APPROVALS + '/scanCode',
   ),
@@ -153,7 +160,7 @@ export interface ImportedDrug {
   isJksyby: number
 }
 
-export const beastJksyzcApi = endingApi<ImportedDrug>(BEAST + 'pdtBeastJksyzc')
+export const beastJksyzcApi = expiringLookupApi<ImportedDrug>(BEAST + 'pdtBeastJksyzc')
 
 export interface NewDrug {
   pdtBeastGnxsyzcId: string
@@ -195,7 +202,7 @@ export interface ImportedBatch {
   isExpire: number
 }
 
-export const beastJksybyApi = endingApi<ImportedBatch>(BEAST + 'pdtBeastJksyby')
+export const beastJksybyApi = expiringLookupApi<ImportedBatch>(BEAST + 'pdtBeastJksyby')
 
 export interface DomesticBatch {
   beastSyswzppqfglId: string
@@ -213,7 +220,7 @@ export interface DomesticBatch {
   isExpire: number
 }
 
-export const beastSyswzppqfglApi = endingApi<DomesticBatch>(BEAST + 'pdtBeastSyswzppqfgl')
+export const beastSyswzppqfglApi = expiringLookupApi<DomesticBatch>(BEAST + 'pdtBeastSyswzppqfgl')
 
 export interface ClinicalTrial {
   pdtBeastLcsyspId: string
@@ -227,7 +234,7 @@ export interface ClinicalTrial {
   isExpire: number
 }
 
-export const beastLcsyspApi = endingApi<ClinicalTrial>(BEAST + 'pdtBeastLcsysp')
+export const beastLcsyspApi = expiringLookupApi<ClinicalTrial>(BEAST + 'pdtBeastLcsysp')
 
 /** A sample that was taken in supervision, and what the laboratory found. */
 export interface DrugSample {

@@ -107,10 +107,10 @@ type PickOfficers = (chosenBefore: LawPerson[]) => Promise<LawPerson[] | void>
  * its new photos name the officer who has it open, until he picks somebody else. Photos of a new document name the
  * photographers that it states.
  */
-export function usePhotographer(isStored: boolean, pick: PickOfficers) {
+export function usePhotographers(isStored: boolean, pick: PickOfficers) {
   const photographers = shallowRef(isStored ? [myself()] : undefined)
   return {
-    name: (statedPhotographers: LawPerson[] | undefined) =>
+    names: (statedPhotographers: LawPerson[] | undefined) =>
       officerNames(photographers.value ?? statedPhotographers),
     async pick(chosenBefore: LawPerson[]) {
       const picked = await pick(chosenBefore)

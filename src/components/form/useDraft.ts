@@ -20,7 +20,7 @@ interface Options<R extends object> {
   alsoKept?: () => Partial<R>
   /**
    * Answers the fields into which a colleague may write meanwhile, or undefined for a new record, which nobody else
-   * has. Drafts that never need merging have no such function (`useOwnDraft`).
+   * has. Drafts that never need merging have no such function (`useDraftWithoutMerging`).
    */
   shared: (() => SharedField<R>[] | undefined) | undefined
   /**
@@ -293,7 +293,7 @@ export function useDraft<R extends object>(
  * A draft of what no colleague writes into, or where something else keeps his changes: the back end refuses to
  * overwrite a newer record, or the form itself reads the record again.
  */
-export const useOwnDraft = <R extends object>(
+export const useDraftWithoutMerging = <R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
   options: Omit<Options<R>, 'shared'> = {},

@@ -180,7 +180,7 @@ export interface LookupListKind<R> {
    * What becomes of the search text that a link to this page brings. Without a setting it is searched each time the
    * page is shown, until the officer searches for something else.
    */
-  searchKeyFromLink?: 'searchedOnce' | 'ignored'
+  searchKeyFromLink?: 'searchedOnFirstShow' | 'ignored'
   /** An officer who goes back comes to the hub of look-ups, unless the page was opened from one of these. */
   backLeadsToHubUnlessOpenedFrom?: Route[]
   /**

@@ -6,7 +6,7 @@ import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
 import {
   BASIS,
   DISCRETION,
-  ON_THE_SPOT,
+  PAID_ON_THE_SPOT,
   VIOLATED,
   withClauses,
   type DecisionClause,
@@ -169,7 +169,7 @@ function decidedFields({ id, createTime, simpleObjectVO: party }: CaseHead, act:
     violateClause: cited(VIOLATED),
     basisClause: cited(BASIS),
     fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
-    paymentType: fined ? ON_THE_SPOT : '',
+    paymentType: fined ? PAID_ON_THE_SPOT : '',
     illegalDesc: `${dayText(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
     punishLocation: wholeAddress(party.area, partyAddress(party)),
     litigantSign: signatureOf(

@@ -8,9 +8,9 @@ import {
   BY_BANK,
   clauseText,
   discretionText,
-  ON_THE_SPOT,
+  PAID_ON_THE_SPOT,
   clauseFromStandard,
-  storedClauses,
+  completeClauses,
   VIOLATED,
   type DecisionClause,
 } from '@/rules/penaltyClauses'
@@ -81,7 +81,7 @@ const fieldGroups: Record<string, FieldGroup> = {
     text({ warned, fined, fineAmount, paymentType, payFineBank }) {
       // While no way to pay is chosen, `paymentType` is 0, which has no text here.
       const waysToPay: Record<number, string> = {
-        [ON_THE_SPOT]: paymentWords.onTheSpot,
+        [PAID_ON_THE_SPOT]: paymentWords.onTheSpot,
         [BY_BANK]: payFineBank,
       }
       const parts = [warned && '警告', fined && `罚款${fineAmount}元`, fined && waysToPay[paymentType]]
@@ -229,7 +229,7 @@ export async function lawOfAct(lawEhaviorId: string, failure: string) {
   if (!ok(reply)) return void tipFailure(reply, failure)
   const { rulationsVOList, discretionVOList } = reply.data
   const clausesOf = (kind: number) =>
-    storedClauses(
+    completeClauses(
       kind,
       rulationsVOList.filter(({ type }) => Number(type) === kind),
     )
