@@ -20,7 +20,7 @@ export interface DeliveryReceipt {
   deliveryType: string
   deliveryUserList: LawPerson[]
   remark: string
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
   receiverSign?: string
   /** What the receiver is to the addressee. */

@@ -20,7 +20,7 @@ export interface ElectronicRecord {
   methodAndProcess: string
   dataContent: string
   checkValue: string
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
   litigantSign?: string
   litigantSignDate?: string

@@ -42,7 +42,7 @@ export interface ExtractionItem extends CaseReference {
    * opinion, or "4|" and the party's own words.
    */
   signContent: string
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
   /** The party's signature. */
   sign?: string

@@ -27,7 +27,7 @@ export interface GoodsList {
   num: string
   gpGoodsDetailList: Goods[]
   gpGoodsLawUserList: LawPerson[]
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
   litigantSign?: string
   witnessSign?: string

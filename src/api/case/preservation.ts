@@ -39,7 +39,7 @@ export interface PreservationNotice extends CaseParty, PreservationNumberParts {
   linkPhone: string
   linkAddress: string
   prodList: Partial<PreservedProduct>[]
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
 }
 

@@ -29,7 +29,7 @@ export interface ConfirmationNotice {
   prodList: Partial<ConfirmedProduct>[]
   /** The products as the back end answers them. */
   proofProdConfirProdVO: Partial<ConfirmedProduct>[]
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
   sign?: string
 }

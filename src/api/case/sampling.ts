@@ -33,7 +33,7 @@ export interface SamplingVoucher {
   prodList: Partial<SampledProduct>[]
   productNames: string
   lawUserDTOList: LawPerson[]
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
   objectSign?: string
   /** "yes": the text was confirmed by a tick. */

@@ -21,7 +21,7 @@ export interface ScenePhoto extends CaseReference {
   lawUserDTOList: LawPerson[]
   /** What the photos prove. */
   certifyContent: string
-  /** The form sends 2 with every save. */
+  /** Back ends expect 2 with every save. */
   status: number
   litiSign?: string
   witnessSign?: string
