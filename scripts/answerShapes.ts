@@ -7,8 +7,8 @@ const NAME = 'virtual:answerShapes'
 const RESOLVED_NAME = '\0' + NAME
 
 /**
- * Gives the app a module that says which fields the types in `src/api` promise in each answer. The types are read by code
- * of the local back end, in a process of its own.
+ * Gives the app a module that says which fields the types in `src/api` promise in each answer. The types are read by
+ * code of the local back end, in a process of its own.
  */
 export function answerShapes(): Plugin {
   return {

@@ -2,8 +2,8 @@ import { spawn } from 'node:child_process'
 import { createInterface } from 'node:readline'
 
 /**
- * Starts a local back end in a process of its own. Its records stay in memory unless `env` names a `DATA_DIR`. Because of
- * `TOOLS` it also has the addresses by which tests order faults, and begin anew with the sample records.
+ * Starts a local back end in a process of its own. Its records stay in memory unless `env` names a `DATA_DIR`. Because
+ * of `TOOLS` it also has the addresses by which tests order faults, and begin anew with the sample records.
  */
 export async function startBackend(env: Record<string, string> = {}) {
   const child = spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts'], {

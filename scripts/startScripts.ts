@@ -1,6 +1,8 @@
 import type { Plugin } from 'vite'
 
-/** With this first line newer browsers compile a whole script while it arrives, and not each function when it is called. */
+/**
+ * With this first line newer browsers compile a whole script while it arrives, and not each function when it is called.
+ */
 const HINT = '//# allFunctionsCalledOnLoad\n'
 
 /**

@@ -1,4 +1,6 @@
-/** Checks the types of the whole project in one run. With all screens this needs more memory than Node allows by itself. */
+/**
+ * Checks the types of the whole project in one run. With all screens this needs more memory than Node allows by itself.
+ */
 import { spawnSync } from 'node:child_process'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { describeComponents } from './components'

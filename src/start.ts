@@ -46,9 +46,9 @@ async function screenFailed(address: string) {
 }
 
 /**
- * Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. So he is
- * asked to try again, until the server can be reached and the app is reloaded. `reloadAfterSecondFailure` only notes the
- * first failure.
+ * Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. So he
+ * is asked to try again, until the server can be reached and the app is reloaded. `reloadAfterSecondFailure` only notes
+ * the first failure.
  */
 async function bottomPageFailed(address: string) {
   while (!(await reloadAfterSecondFailure(address))) {

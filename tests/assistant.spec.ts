@@ -109,7 +109,8 @@ test('the officer says what he found on site, and takes the text of the assistan
 
   // The officer leaves before he sends the text, and finds it again.
   await page.goBack()
-  // With the phone on its side the app is narrower than its window. The button of the assistant has to stay within the app.
+  // With the phone on its side the app is narrower than its window. The button of the assistant has to stay within the
+  // app.
   await page.setViewportSize({ width: 844, height: 390 })
   await expect(editor.getByText('Hi!')).toBeInViewport()
   await page.setViewportSize({ width: 390, height: 844 })

@@ -111,8 +111,8 @@ test('illegal acts are added to those of the case, and removed when its law type
   // Acts of other law types don't change the law type of the case.
   expect(data.lawTypeCode).toBe(caseBefore.data.lawTypeCode)
 
-  // Acts and products belong to a law type: another one removes them from the case. The case's name goes too, because it
-  // names an act.
+  // Acts and products belong to a law type: another one removes them from the case. The case's name goes too, because
+  // it names an act.
   await app.open('pages/invesEvidence/basicInfo/index', { id: gpId })
   await page.getByText('执法类别').tap()
   await page.getByRole('button', { name: '肥料', exact: true }).tap()

@@ -258,8 +258,8 @@ test('on a bad network each type shows only its own evidence, and the officer ca
     await editor.getByRole('button', { name: '取消' }).tap()
   })
 
-  // After the officer typed his draft, a photo is added to the evidence, and a colleague renames another item. The draft
-  // must undo neither.
+  // After the officer typed his draft, a photo is added to the evidence, and a colleague renames another item. The
+  // draft must undo neither.
   const receipt = { ...item, typeName: '收据', classifyName: '账本类', orderNo: 2 }
   await app.call(proofImageApi.save, officer, receipt)
   await order.getByText('账本类').tap()

@@ -44,7 +44,8 @@ test('pulling the chat down shows what was asked before this visit, each questio
     await expect(chat.locator('.entry:not(.mine)')).toHaveCount(greetingCount + answerCount)
   }
   await field.blur()
-  // The keyboard moves the page too. So pulls are ignored while the field has the focus, and for 1.5 seconds after that.
+  // The keyboard moves the page too. So pulls are ignored while the field has the focus, and for 1.5 seconds after
+  // that.
   await page.clock.runFor(1500)
   const questions = chat.locator('.mine .bubble')
   // Each pull loads one page of the history, so that several pulls are needed.

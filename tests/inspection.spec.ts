@@ -164,8 +164,8 @@ test('an opinion that the officer has removed from his templates is no longer ch
 })
 
 /**
- * Opens a licence, and begins to proceed against its product. `way` is the menu's name for an inspection, an investigation
- * or a fine on the spot.
+ * Opens a licence, and begins to proceed against its product. `way` is the menu's name for an inspection, an
+ * investigation or a fine on the spot.
  */
 async function takeFromLicence({ app, page }: { app: App; page: Page }, way: string) {
   await app.as('13800000001')
@@ -180,7 +180,9 @@ async function takeFromLicence({ app, page }: { app: App; page: Page }, way: str
   await entry.getByRole('button', { name: '确认' }).tap()
 }
 
-/** Begins an inspection with the product of a licence, and saves its number. `products` reads the inspection's products. */
+/**
+ * Begins an inspection with the product of a licence, and saves its number. `products` reads the inspection's products.
+ */
 async function beginCheckFromLicence({ app, page }: { app: App; page: Page }) {
   await takeFromLicence({ app, page }, '执法检查')
   const hub = app.screen(`${PAGES}checkRecord`)

@@ -8,7 +8,9 @@ import { expect, loseAnswer, test, type App } from './app'
 const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
 const preview = (app: App) => app.screen('pages/randomly-assigned/preview/preview')
 
-/** Taps the law types at these places of the list. The first tap on a type chooses it, the next one takes it off again. */
+/**
+ * Taps the law types at these places of the list. The first tap on a type chooses it, the next one takes it off again.
+ */
 async function tapTypes(app: App, ...rows: number[]) {
   await form(app).getByRole('button', { name: '监管类别' }).tap()
   const types = app.screen('pages/register/lawType')

@@ -56,8 +56,8 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
 
   const menu = app.screen('pages/summaryProcedure/fileItem')
   await test.step('corrects the case whose answer was lost', async () => {
-    // The answer is lost, but the case is stored. Correcting it and trying again leaves only one case, also if the answer
-    // to a corrected case is lost again.
+    // The answer is lost, but the case is stored. Correcting it and trying again leaves only one case, also if the
+    // answer to a corrected case is lost again.
     await page.route(/createSimpleProcedure$/, loseAnswer, { times: 1 })
     await page.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()

@@ -519,8 +519,8 @@ test('a list of items that arrives late hides neither what the officer has answe
   await expect(lawful).toBeChecked()
 
   const lists = `**${siteCheckApi.getMainCheckList.path}*`
-  // The routes below hold one request each, and are then removed. If no other route were left, the browser would let the
-  // held requests go on.
+  // The routes below hold one request each, and are then removed. If no other route were left, the browser would let
+  // the held requests go on.
   await page.route(lists, (request) => request.continue())
   /** Resolves when the back end has made the next list. The list arrives only when the answered function is called. */
   const holdNextList = () =>
@@ -742,8 +742,8 @@ test('what was found without a network is sent, and no longer shown as waiting, 
   await expect(page.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
   await context.setOffline(true)
   const itemPage = app.screen(`${PAGES}liveCheck/liveMainCheck`)
-  // The officer answers the item on two days. The time of the first answer is sent, since he looked at the shop then. The
-  // app writes times without zeros in front.
+  // The officer answers the item on two days. The time of the first answer is sent, since he looked at the shop then.
+  // The app writes times without zeros in front.
   for (const day of ['24', '25']) {
     await page.clock.setFixedTime(`2026-12-${day}T16:05:07+08:00`)
     await page.getByRole('radio', { name: '存在违法行为' }).tap()

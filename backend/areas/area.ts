@@ -74,8 +74,8 @@ export function fullName(id: string | undefined) {
 const namesOf = (regionId: string | undefined) => chainOf(regionId).map((one) => one.name)
 
 /**
- * An address with the names of its province, city, county and town in front. If it begins with one of these already, only
- * those above that one are added.
+ * An address with the names of its province, city, county and town in front. If it begins with one of these already,
+ * only those above that one are added.
  */
 export const wholeAddress = (regionId: string | undefined, address: string | undefined) =>
   addressWithAreaNames(namesOf(regionId), address)

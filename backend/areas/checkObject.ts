@@ -118,7 +118,9 @@ const namesOf = (codes: string, nameOf: (code: string) => string | undefined) =>
 type ListEntry = Pick<CheckObjectDetail, 'redBlackListId' | 'listTime' | 'isExistCheck'>
 let listEntryOf: (objectId: string) => ListEntry = () => ({})
 
-/** Called by the area of the red and black lists, which knows on which list an object stands, and if it was inspected. */
+/**
+ * Called by the area of the red and black lists, which knows on which list an object stands, and if it was inspected.
+ */
 export function setListEntryFinder(find: typeof listEntryOf) {
   listEntryOf = find
 }

@@ -42,8 +42,8 @@ answer(authApi.scanQrcodeCallback, ({ params, user }) => {
 })
 
 /**
- * Only the officer who scanned a code may allow or cancel the login. He may decide again, because the answer to his first
- * decision may have been lost.
+ * Only the officer who scanned a code may allow or cancel the login. He may decide again, because the answer to his
+ * first decision may have been lost.
  */
 function requireScannedLogin(uuid: string, userId: string) {
   const login = requireFresh(logins, uuid)
@@ -64,8 +64,8 @@ answer(voiceRecordApi.scanQrcodeCallback, ({ params, user }) => {
 })
 
 /**
- * Only the officer who scanned a code may dictate into its field. The age of the code doesn't matter any more, because a
- * long text takes its time.
+ * Only the officer who scanned a code may dictate into its field. The age of the code doesn't matter any more, because
+ * a long text takes its time.
  */
 function requireScannedInput(code: string, userId: string) {
   const input = inputs.get(code)

@@ -62,8 +62,8 @@ interface Task extends DrawTask {
 const draws = collection<Task>('randomDraws', () => [])
 
 /**
- * The fields of a filter that say which share of the objects is drawn, from 0 to 1. There is one for each list and one for
- * each type of enterprise.
+ * The fields of a filter that say which share of the objects is drawn, from 0 to 1. There is one for each list and one
+ * for each type of enterprise.
  */
 const ratioFields = ['redRatio', 'blackRatio', 'productRatio', 'businessRatio', 'otherRatio'] as const
 type RatioField = (typeof ratioFields)[number]
@@ -71,9 +71,9 @@ type RatioField = (typeof ratioFields)[number]
 const fieldsByType: Record<string, RatioField> = { 1: 'productRatio', 2: 'businessRatio' }
 
 /**
- * Finds the fields of the filter that concern an object; undefined if the filter doesn't draw such objects. The share in
- * `drawnBy` decides how many are drawn: it is that of the red or black list on which the object stands, if the filter has
- * one, or else that of its type. The object is counted both under its type and under its list.
+ * Finds the fields of the filter that concern an object; undefined if the filter doesn't draw such objects. The share
+ * in `drawnBy` decides how many are drawn: it is that of the red or black list on which the object stands, if the
+ * filter has one, or else that of its type. The object is counted both under its type and under its list.
  */
 function ratioFieldsOf({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, filter: DrawFilter) {
   const isDrawn = (field: RatioField) => Number(filter[field]) > 0

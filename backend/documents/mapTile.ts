@@ -38,8 +38,8 @@ function regionsOf(level: number, parent = PROVINCE_ID): Region[] {
 
 /**
  * One square of the map that stands in for a map service, drawn from the sample regions. At each `zoom` the world has
- * twice as many squares in a row as before. `x` counts them from the west, `y` from the north. `density` is 2 for a sharp
- * screen, which needs a picture of twice as many pixels.
+ * twice as many squares in a row as before. `x` counts them from the west, `y` from the north. `density` is 2 for a
+ * sharp screen, which needs a picture of twice as many pixels.
  */
 export function drawTile(zoom: number, x: number, y: number, density: number) {
   const canvas = createCanvas(SIZE * density, SIZE * density)

@@ -19,7 +19,9 @@ export function scatteredDay(yearOffset: number, i: number, form: 'chinese' | '-
   return form === '-' ? `${YEAR + yearOffset}-${month}-${date}` : `${YEAR + yearOffset}年${month}月${date}日`
 }
 
-/** A time in the last twelve months. Following values of `i` give days all over them. `timeOfDay` is such as "09:30:00". */
+/**
+ * A time in the last twelve months. Following values of `i` give days all over them. `timeOfDay` is such as "09:30:00".
+ */
 export function recentTime(i: number, timeOfDay: string) {
   const timeThisYear = `${scatteredDay(0, i, '-')} ${timeOfDay}`
   return timeThisYear < now() ? timeThisYear : `${scatteredDay(-1, i, '-')} ${timeOfDay}`

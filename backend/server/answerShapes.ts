@@ -3,8 +3,8 @@ import { declaredOperations, recordShape, type Shape as DeclaredShape } from './
 
 const records: AnswerShapes['records'] = []
 /**
- * Where the type of a record stands in `records`, by its number in `shapes.ts`. The two numbers differ, because `shapes.ts`
- * also numbers the types that only requests have.
+ * Where the type of a record stands in `records`, by its number in `shapes.ts`. The two numbers differ, because
+ * `shapes.ts` also numbers the types that only requests have.
  */
 const recordNumbers = new Map<number, number>()
 

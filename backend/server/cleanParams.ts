@@ -22,7 +22,8 @@ function refuseParam(place: string): never {
 }
 
 /**
- * `place` says where in the parameters the value stands, such as `list[0].name`. It is empty for the parameters as a whole.
+ * `place` says where in the parameters the value stands, such as `list[0].name`. It is empty for the parameters as a
+ * whole.
  */
 function cleanValue(value: unknown, shape: Shape, travel: Travel, place = ''): unknown {
   if (shape === 'any' || value === undefined) return value

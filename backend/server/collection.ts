@@ -72,7 +72,8 @@ export function collection<T extends object>(
   /** For each field that was asked for by `where`: the records by that field's value, and then by their ids. */
   const indexes = new Map<keyof T, Map<string, Map<string, T>>>()
   /**
-   * For each function that `groupForCounting` has returned: the ids of the records that have changed since its last call.
+   * For each function that `groupForCounting` has returned: the ids of the records that have changed since its last
+   * call.
    */
   const changedIdsOfEachCounter = new Set<Set<string>>()
 
@@ -133,8 +134,8 @@ export function collection<T extends object>(
     const hasPlace = rows.has(id)
     // `repeated.ts` reads this: an earlier request that wrote the same record may not get its first answer any more.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
-    // Even if a colleague changes the record before this request comes again, it mustn't be done again: it would create another
-    // record, or find nothing to remove.
+    // Even if a colleague changes the record before this request comes again, it mustn't be done again: it would create
+    // another record, or find nothing to remove.
     if (!stored || !row) keepFirstAnswer()
     addStep({
       write: () => writeToDatabase(id),
@@ -241,8 +242,8 @@ export function collection<T extends object>(
         // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
         if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
-        // The same holds for a request that signs a record: done again, it would put the signature under words that a colleague
-        // has written since.
+        // The same holds for a request that signs a record: done again, it would put the signature under words that a
+        // colleague has written since.
         if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) keepFirstAnswer()
         replace(id, freeze(row))
         return row

@@ -20,8 +20,8 @@ afterAll(() => {
   rmSync(folder, { recursive: true })
 })
 
-// An older version has written this folder. It stored no samples, only what officers did: they renamed party 1, added party
-// 1001 by the request with the number 20, and deleted party 2.
+// An older version has written this folder. It stored no samples, only what officers did: they renamed party 1, added
+// party 1001 by the request with the number 20, and deleted party 2.
 const older = new Database(join(folder, 'records.db'))
 older.exec(`
   create table records (collection text, id text, record text, changed text, primary key (collection, id));
@@ -220,8 +220,8 @@ it('a request that comes again is done once, also while it runs and after a rest
   expect(doOnce('1', '9', () => rows.save({ name: '再试' }).name)).toBe('再试')
   expect(restart().map((row) => row.name)).toEqual(['快', '慢', '再试'])
 
-  // A request without a number only reads, though it may store the file of a paper. The officer hasn't changed his record
-  // by that, so the first request still gets its first answer.
+  // A request without a number only reads, though it may store the file of a paper. The officer hasn't changed his
+  // record by that, so the first request still gets its first answer.
   doOnce('1', undefined, () => rows.save({ id: id as string, note: '文书的文件' }))
   expect(quick()).toBe(id)
   // Whoever has deleted the record knows that it was saved. If he sends the request again, he wants a new record.

@@ -51,7 +51,9 @@ function pixelCountOfGif(file: Buffer) {
   return side(6, offset + 1) * side(8, offset + 3)
 }
 
-/** An AVIF file names the size of each of its parts, and of the whole, each in a block "ispe". The largest size counts. */
+/**
+ * An AVIF file names the size of each of its parts, and of the whole, each in a block "ispe". The largest size counts.
+ */
 function pixelCountOfAvif(file: Buffer) {
   let most = 0
   let offset = file.indexOf('ispe')
@@ -65,9 +67,9 @@ function pixelCountOfAvif(file: Buffer) {
 const isAvif = (head: string) => head.startsWith('ftyp', 4) && /avi[fs]/.test(head)
 
 /**
- * How many pixels a picture says it has, whatever the file is called. Pictures with too many are refused before they are
- * unpacked, because even a small file could then fill the machine's memory. Undefined for a file that is no picture of a
- * known kind, 0 for a picture that names no size.
+ * How many pixels a picture says it has, whatever the file is called. Pictures with too many are refused before they
+ * are unpacked, because even a small file could then fill the machine's memory. Undefined for a file that is no picture
+ * of a known kind, 0 for a picture that names no size.
  */
 export function pixelCountOf(file: Buffer) {
   const head = file.toString('latin1', 0, 100)

@@ -2,8 +2,8 @@ import { collection } from './collection'
 import { runningWrites, transaction, type Writes } from './transaction'
 
 /*
- * If the answer to a change is lost, the app sends the request again, with the same number. What happens then depends on who
- * has written the same record since the first time:
+ * If the answer to a change is lost, the app sends the request again, with the same number. What happens then depends
+ * on who has written the same record since the first time:
  *
  * | Written since by | The request has changed a record | It has created, removed or signed one (`keepFirstAnswer`) |
  * | nobody | It gets its first answer, and nothing is done. | The same. |
@@ -62,8 +62,9 @@ function forgetEarlier(who: string, { records }: Writes) {
 }
 
 /**
- * Forgets all requests that wrote this record, whoever sent them, and even if they called `keepFirstAnswer`. An approval
- * that ended without success needs this: its next start looks like the same request, but has to begin a new approval.
+ * Forgets all requests that wrote this record, whoever sent them, and even if they called `keepFirstAnswer`. An
+ * approval that ended without success needs this: its next start looks like the same request, but has to begin a new
+ * approval.
  */
 export function forgetRequestsAbout(collectionName: string, recordId: string) {
   const requests = doneRequests.filter(({ wrote }) => wrote.includes(`${collectionName} ${recordId}`))
@@ -71,8 +72,9 @@ export function forgetRequestsAbout(collectionName: string, recordId: string) {
 }
 
 /**
- * Does the work of a request, up to its first `await` in one transaction, and answers its result. If the answer is lost,
- * the app sends the request again with the same number: then the first answer is given again, and nothing is done.
+ * Does the work of a request, up to its first `await` in one transaction, and answers its result. If the answer is
+ * lost, the app sends the request again with the same number: then the first answer is given again, and nothing is
+ * done.
  */
 export function doOnce(who: string, numberWithPath: string | undefined, work: () => unknown): unknown {
   const id = numberWithPath && `${who} ${numberWithPath}`
@@ -82,9 +84,9 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // Most requests without a number only read. They may store something, such as the file of a paper, but that is no change
-    // by the officer. A few delete a record, and that is a change. Every deletion calls `keepFirstAnswer`, which tells them
-    // apart.
+    // Most requests without a number only read. They may store something, such as the file of a paper, but that is no
+    // change by the officer. A few delete a record, and that is a change. Every deletion calls `keepFirstAnswer`, which
+    // tells them apart.
     const hasCalledKeepFirstAnswer = !writes.mayBeDoneAgain
     const isChange = !!id || hasCalledKeepFirstAnswer
     if (isChange) forgetEarlier(who, writes)

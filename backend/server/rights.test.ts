@@ -14,13 +14,13 @@ import { declaredOperations, recordShape, type Shape } from './shapes'
 import { callsTo } from './testing'
 
 /*
- * Every operation of `src/api` is called here, also those that are added later. Its parameters follow from its types and
- * from the stored records.
+ * Every operation of `src/api` is called here, also those that are added later. Its parameters follow from its types
+ * and from the stored records.
  */
 
 /**
- * The collections that officers of every unit may read. There, strangers may also change the `openFields`. The records of
- * any other collection are only for the unit that made them.
+ * The collections that officers of every unit may read. There, strangers may also change the `openFields`. The records
+ * of any other collection are only for the unit that made them.
  */
 const readableByAll: Record<string, { because: string; openFields?: string[] | 'every field' }> = {
   accounts: { because: 'officers find each other across units' },

@@ -102,8 +102,8 @@ export function refuseUnlessMayDelete(user: Account, ...records: { createById: s
 export const isTrialAccount = (user: Account) => hasRole(user, roles.review.enName)
 
 /**
- * Trial accounts can neither check shops nor read their checks, and can change neither the red and black lists nor their
- * rules.
+ * Trial accounts can neither check shops nor read their checks, and can change neither the red and black lists nor
+ * their rules.
  */
 export function refuseTrialAccount(user: Account) {
   if (isTrialAccount(user)) forbid()

@@ -80,15 +80,16 @@ async function respond(
     const requestNumber = request.headers[REQUEST_NUMBER]
     // The same number sent to another operation is another request.
     const numberWithPath = requestNumber && `${operation.path} ${requestNumber}`
-    // The marks (`signatureMark`) of the signatures that the officer has agreed to lose. Undefined for other apps, which send no marks and may
-    // remove any signature.
+    // The marks (`signatureMark`) of the signatures that the officer has agreed to lose. Undefined for other apps,
+    // which send no marks and may remove any signature.
     const givenUpMarks = request.headers[GIVEN_UP]?.toString().split(',')
     const answer = await givenUpSignatures.run(givenUpMarks, () =>
       doOnce(user?.id ?? deviceCode, numberWithPath, () => handler(call)),
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)
-    // Answers of the kinds 'anyForm' and 'bare' have no envelope. With 'flat', the data stand beside the envelope's code.
+    // Answers of the kinds 'anyForm' and 'bare' have no envelope. With 'flat', the data stand beside the envelope's
+    // code.
     if (operation.answer === 'anyForm') return reply.send(payload ?? '')
     if (operation.answer === 'bare')
       return reply.type('application/json').send(JSON.stringify(payload ?? null))

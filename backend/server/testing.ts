@@ -23,8 +23,8 @@ function readAnswer(operation: OperationInfo, body: string) {
 /** Calls operations for tests that need no browser. Their parameters go into the address or, as JSON, into the body. */
 export function callsTo(app: FastifyInstance) {
   /**
-   * Answers the HTTP status, the body as it came, and the `answer` as the app reads it. The fields of the `answer`, such as
-   * `code` and `data`, also stand beside it.
+   * Answers the HTTP status, the body as it came, and the `answer` as the app reads it. The fields of the `answer`,
+   * such as `code` and `data`, also stand beside it.
    */
   async function call(operation: OperationInfo, params: object = {}, token = '', headers: object = {}) {
     const { method, path, travel } = operation

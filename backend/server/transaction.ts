@@ -69,9 +69,9 @@ export const runningWrites = new AsyncLocalStorage<Writes | undefined>()
 
 /**
  * Says that the running operation would do harm if it were done twice. If its request comes again after a colleague has
- * changed the same record, it gets its first answer, and the colleague's change stays. Without this call it would be done
- * again. `collection.ts` calls this for each operation that creates, removes or signs a record. The table in `repeated.ts`
- * shows all cases.
+ * changed the same record, it gets its first answer, and the colleague's change stays. Without this call it would be
+ * done again. `collection.ts` calls this for each operation that creates, removes or signs a record. The table in
+ * `repeated.ts` shows all cases.
  */
 export function keepFirstAnswer() {
   const writes = runningWrites.getStore()
@@ -80,9 +80,9 @@ export function keepFirstAnswer() {
 
 /**
  * Does work whose writes aren't noted in `runningWrites`: `repeated.ts` then handles the request as if it had only read
- * these records. Storing the paper that an officer looks at needs this, because it is no change by him. So does adding a
- * question to an inquiry: otherwise the request would be forgotten as soon as the officer changes the inquiry again, and
- * would add the question twice if it came again.
+ * these records. Storing the paper that an officer looks at needs this, because it is no change by him. So does adding
+ * a question to an inquiry: otherwise the request would be forgotten as soon as the officer changes the inquiry again,
+ * and would add the question twice if it came again.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

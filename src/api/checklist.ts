@@ -97,8 +97,8 @@ interface SimpleCaseSeed extends CaseParty, DirectoryCodes {
   lawTypeCode: string
   lawEhaviorId: string
   /**
-   * Missing where the back end adds the inspection's officers itself. The app sends this list on with the new case, where
-   * an empty one would mean that there are none.
+   * Missing where the back end adds the inspection's officers itself. The app sends this list on with the new case,
+   * where an empty one would mean that there are none.
    */
   personVOList?: LawPerson[]
   productVOList?: Partial<CaseProduct>[]

@@ -96,7 +96,10 @@ const words = { answer: 'anyForm' } as const
 /** Whether the text that answers a save or a deletion tells of a failure: refusals come as a success, too. */
 export const isRefusal = (answer: string) => answer.includes('失败')
 
-/** Internal mail, and the messages that tell of it and of much else. Saving and deleting mail answer what the officer reads. */
+/**
+ * Internal mail, and the messages that tell of it and of much else. Saving and deleting mail answer what the officer
+ * reads.
+ */
 export const mailMessageApi = {
   getMailClassification: get<void, MailCounts>(MAIL + 'box/queryStatus', bare),
   getMailList: get<MailQuery, Pages<Mail>>(MAIL + 'box/list', bare),

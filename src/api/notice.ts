@@ -6,7 +6,9 @@ import { SYS_PATH } from './paths'
 export const DRAFT = 0
 export const PUBLISHED = 1
 
-/** A notice as `orgPeopleApi.save` takes it. With nothing but `id` and `status`, a stored draft is published as it is. */
+/**
+ * A notice as `orgPeopleApi.save` takes it. With nothing but `id` and `status`, a stored draft is published as it is.
+ */
 export interface NoticeDraft {
   /** Missing or empty: a new notice. */
   id?: string

@@ -95,8 +95,8 @@ export interface OperationInfo extends OperationOptions {
 /** Requests that a queue sends one after the other. */
 export interface Batch {
   /**
-   * Whether the officer may be asked if signatures may be lost. True while he sends the queue himself, and false once he
-   * has declined.
+   * Whether the officer may be asked if signatures may be lost. True while he sends the queue himself, and false once
+   * he has declined.
    */
   mayAsk: boolean
 }

@@ -15,8 +15,8 @@ export interface DrawFilter {
   redRatio?: string
   blackRatio?: string
   /**
-   * The code of an interval, from `rules/drawInterval.ts`. Objects that were inspected within the interval aren't drawn.
-   * "7" takes its days from `interval`.
+   * The code of an interval, from `rules/drawInterval.ts`. Objects that were inspected within the interval aren't
+   * drawn. "7" takes its days from `interval`.
    */
   intervalType: string
   interval?: string

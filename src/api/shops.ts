@@ -15,8 +15,8 @@ interface Shop {
   /** "y" if that day has passed. */
   isExpired: string
   /**
-   * Set if the shop sells restricted pesticides without a licence for them. For other shops a back end may send 0 or false.
-   * If the type were `string`, the app would turn these into texts, which count as set.
+   * Set if the shop sells restricted pesticides without a licence for them. For other shops a back end may send 0 or
+   * false. If the type were `string`, the app would turn these into texts, which count as set.
    */
   isWarning: string | number
 }
@@ -225,8 +225,8 @@ export interface Category {
 }
 
 /**
- * The entry "全部" among the categories. It is never sent: for all goods within a category the app names that category, and
- * for all goods of the shop none.
+ * The entry "全部" among the categories. It is never sent: for all goods within a category the app names that category,
+ * and for all goods of the shop none.
  */
 export const EVERY_CATEGORY = '-1'
 /** The family of goods that the statistics are about. */
@@ -398,8 +398,8 @@ export interface OrderStatistics {
 }
 
 /**
- * The answer with a page of products in `data`, and beside it in `data1` the weight of the products on all pages. Some back
- * ends put both into `data` once more.
+ * The answer with a page of products in `data`, and beside it in `data1` the weight of the products on all pages. Some
+ * back ends put both into `data` once more.
  */
 interface GoodsTotal {
   data1?: number

@@ -32,7 +32,9 @@ interface SimpleProduct extends Product {
 /** A product that is added to a case. */
 type NewSimpleProduct = Partial<Product> & { simpleProcedureId: string; pdtProductId?: string }
 
-/** The fields with which a case is begun; `checkObjectsDirectoryId` is empty if the directory has no entry of the party. */
+/**
+ * The fields with which a case is begun; `checkObjectsDirectoryId` is empty if the directory has no entry of the party.
+ */
 export type NewSimpleCase = Omit<CaseChange, 'productVOList'> & {
   checkObjectsDirectoryId: string
   productVOList?: Partial<Product & Pick<SimpleProduct, 'type'>>[]
@@ -147,15 +149,17 @@ export const summaryProcedureApi = {
     SIMPLE + 'selectByScan',
   ),
   /**
-   * The four operations `identify…` read a photo of a package or a licence, and add what it says to the case. A new photo
-   * of the same kind of licence replaces the former one.
+   * The four operations `identify…` read a photo of a package or a licence, and add what it says to the case. A new
+   * photo of the same kind of licence replaces the former one.
    */
   identifyProduct: postFile<PhotoToRead, void>(SIMPLE + 'identifyProduct'),
   identifyDrivingLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyDrivingLicense'),
   identifyVehicleLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyVehicleLicense'),
   identifyFishingLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyFishingLicense'),
 
-  /** The next four operations read and change single products of a case, the same that `simpleProductFormList` lists. */
+  /**
+   * The next four operations read and change single products of a case, the same that `simpleProductFormList` lists.
+   */
   detailSimpleProduct: get<{ id: string }, SimpleProduct>(SIMPLE + 'detailSimpleProduct'),
   saveSimpleProduct: post<NewSimpleProduct, void>(SIMPLE + 'saveSimpleProduct', {
     refusals: { A0507: '您已添加过此产品' },

@@ -24,7 +24,9 @@ export interface UserRecord {
   fontSize?: number
   /** "N" when no password has been set yet. */
   isHasPassword?: string
-  /** When the officer last put off adding his certificate's number or his signature: the app asks again a week later. */
+  /**
+   * When the officer last put off adding his certificate's number or his signature: the app asks again a week later.
+   */
   hideUntilNextWeek?: string
   postId?: string
   postIdList?: string[]
@@ -72,8 +74,8 @@ export const userApi = {
   getUserList: get<PageQuery & { 'companyDTO.id'?: string }, Page<UserRecord>>(SYS_PATH + '/sys/user/list'),
   appUserList: get<{ name: string }, UserRecord[]>(SYS_PATH + '/app/sys/user/appUserList'),
   /**
-   * Sends the changed fields beside the officer's own id. His posts (`postIdList`) come with every change but that of the
-   * photo, even if they stay the same.
+   * Sends the changed fields beside the officer's own id. His posts (`postIdList`) come with every change but that of
+   * the photo, even if they stay the same.
    */
   saveInfo: post<Partial<UserRecord> & { id: string; smsCode?: string }, void>(
     SYS_PATH + '/sys/user/saveInfo',

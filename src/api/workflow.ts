@@ -165,8 +165,8 @@ export interface PostCard extends OfficeCard, Opinions<'officeOpinion' | 'lawOpi
   lordSent: string
   copySent: string
   /**
-   * The level of secrecy, as its place in the dictionary, counted from 1. Empty until the officer picks something, and 0
-   * if he picks no level.
+   * The level of secrecy, as its place in the dictionary, counted from 1. Empty until the officer picks something, and
+   * 0 if he picks no level.
    */
   confidential: number | ''
   openForm: string
@@ -393,8 +393,8 @@ export const processApi = {
   /** Saves a request for a seal, and answers its id. */
   processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', flat),
   /**
-   * `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Without a `writCode` the back end
-   * may answer nothing.
+   * `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Without a `writCode` the back
+   * end may answer nothing.
    */
   isExistHistoric: get<
     { writId: string; writCode: string },
@@ -404,8 +404,8 @@ export const processApi = {
   isRunningProcess: get<{ writId: string; writCode: string }, boolean>(SEAL + 'isRunningProcess'),
   signQueryById: get<{ id: string }, SealExamination>(SEAL + 'queryById'),
   /**
-   * Puts the unit's seal on a paper. `id` is the `businessId` that `processEleSigExaSave` answered. `revokeSeal` takes the
-   * seal off.
+   * Puts the unit's seal on a paper. `id` is the `businessId` that `processEleSigExaSave` answered. `revokeSeal` takes
+   * the seal off.
    */
   sealStamp: get<{ id: string }, void>(SEAL + 'sealStamp'),
   revokeSeal: get<{ id: string }, void>(SEAL + 'revokeSeal'),

@@ -4,8 +4,8 @@ import { ref, watch } from 'vue'
 const PAUSE = 300
 
 /**
- * True while the work that a tap has begun goes on, and a moment longer. By then another button may have taken the place
- * of the first one, and the second tap of a hasty officer would hit it.
+ * True while the work that a tap has begun goes on, and a moment longer. By then another button may have taken the
+ * place of the first one, and the second tap of a hasty officer would hit it.
  */
 export function tapsBlockedWhile(isBusy: () => boolean) {
   const blocked = ref(isBusy())

@@ -22,8 +22,8 @@ export async function loadLayerOrTip<Layer>(script: Promise<{ default: Layer }>)
 }
 
 /**
- * Shows a layer over the pages. `answered` holds what the officer answers there, or `ifClosed` if he goes back. The layer
- * stays open until `close()`.
+ * Shows a layer over the pages. `answered` holds what the officer answers there, or `ifClosed` if he goes back. The
+ * layer stays open until `close()`.
  */
 export function showLayer<Answer>(component: Component, ifClosed: Answer, props: object = {}) {
   const place = document.createElement('div')

@@ -66,8 +66,8 @@ export async function isLocationServiceOn(): Promise<boolean> {
 }
 
 /**
- * Opens Android's settings of the location service. An iPhone opens the settings of this app instead, and a browser only
- * tells the officer where to look.
+ * Opens Android's settings of the location service. An iPhone opens the settings of this app instead, and a browser
+ * only tells the officer where to look.
  */
 export function openLocationSettings() {
   return openSettings(AndroidSettings.Location)

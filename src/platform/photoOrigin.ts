@@ -15,8 +15,8 @@ export async function photoOrigin(photo: Blob): Promise<{ time?: Date; place?: C
   const content = await photo.arrayBuffer()
   const data = (await parse(content, tags).catch(() => undefined)) as PhotoData | undefined
   const { DateTimeOriginal: time, latitude, longitude } = data ?? {}
-  // Some cameras write blanks or zeros for what they don't know. These are read as a time in 1899, and as a latitude and
-  // longitude of 0 or NaN.
+  // Some cameras write blanks or zeros for what they don't know. These are read as a time in 1899, and as a latitude
+  // and longitude of 0 or NaN.
   const hasTime = time instanceof Date && time.getTime() > 0
   const hasPlace = latitude && longitude
   return {

@@ -26,8 +26,8 @@ interface RunningRecording {
 let running: RunningRecording | undefined
 
 /**
- * Starts a recording, and answers whether it has begun. If it is stopped before it has begun, as by a short tap, neither
- * `onEnd` nor `onError` is called.
+ * Starts a recording, and answers whether it has begun. If it is stopped before it has begun, as by a short tap,
+ * neither `onEnd` nor `onError` is called.
  */
 export async function startRecording(options: RecordingOptions): Promise<boolean> {
   const { maxSeconds, onEnd, onError } = options

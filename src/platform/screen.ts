@@ -3,7 +3,10 @@ import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { StatusBar } from '@capacitor/status-bar'
 import { isPhone, osName } from './device'
 
-/** Turns the screen; false if the device can't do that. The styles of `PageStack` then draw a landscape page on its side. */
+/**
+ * Turns the screen; false if the device can't do that. The styles of `PageStack` then draw a landscape page on its
+ * side.
+ */
 export async function turnScreen(orientation: 'portrait' | 'landscape'): Promise<boolean> {
   try {
     await ScreenOrientation.lock({ orientation })
@@ -13,7 +16,10 @@ export async function turnScreen(orientation: 'portrait' | 'landscape'): Promise
   }
 }
 
-/** Shows the app with or without the bars around it; false if a browser refuses, as it does unless the officer just tapped. */
+/**
+ * Shows the app with or without the bars around it; false if a browser refuses, as it does unless the officer just
+ * tapped.
+ */
 export async function setFullScreen(on: boolean): Promise<boolean> {
   try {
     if (isPhone && on) await StatusBar.hide()

@@ -9,8 +9,8 @@ export interface SharedContent {
 }
 
 /**
- * Opens the system's share sheet. If there is none, copies the text, so that the officer can paste it. Answers `missing`
- * if that isn't possible either.
+ * Opens the system's share sheet. If there is none, copies the text, so that the officer can paste it. Answers
+ * `missing` if that isn't possible either.
  */
 export async function share(content: SharedContent): Promise<'shared' | 'copied' | 'cancelled' | 'missing'> {
   // A test gives a list, and finds in it afterwards what the officer would have shared.

@@ -65,8 +65,8 @@ export function pronoun(enterpriseNature: number | undefined) {
 }
 
 /**
- * How a notice addresses a party of which it has only the name. If that is the party of the case, its record says whether
- * it is a unit. Of anybody else only the name can tell.
+ * How a notice addresses a party of which it has only the name. If that is the party of the case, its record says
+ * whether it is a unit. Of anybody else only the name can tell.
  */
 export function pronounByName(name: string | undefined | null, partyOfCase?: Party | null) {
   if (!name) return pronoun(undefined)

@@ -34,8 +34,8 @@ export interface Decision extends Penalty, Remedies {
 }
 
 /**
- * Whether the officer has decided the penalty. `clauseBasis` is empty until then, and again once he chooses another act.
- * It isn't `basisClause`, the clauses on which the penalty rests.
+ * Whether the officer has decided the penalty. `clauseBasis` is empty until then, and again once he chooses another
+ * act. It isn't `basisClause`, the clauses on which the penalty rests.
  */
 export const isDecided = ({ clauseBasis }: { clauseBasis: string }) => !!clauseBasis
 

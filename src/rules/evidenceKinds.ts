@@ -16,7 +16,8 @@ interface Slot {
 
 /**
  * The message that tells the officer why a list of items can't be saved; undefined if it can. Items with pictures may
- * share a name. An item that still waits for its pictures needs a name of its own, by which officers know what it is for.
+ * share a name. An item that still waits for its pictures needs a name of its own, by which officers know what it is
+ * for.
  */
 export function slotsFault(slots: Slot[]): string | undefined {
   const nameOf = ({ typeName = '' }: Slot) => typeName.trim()

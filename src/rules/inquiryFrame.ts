@@ -28,7 +28,9 @@ const framing = [
 const CASE_INDEX = 1
 export const CLOSING_INDEX = 3
 
-/** What is filled into the last question: whether the person questioned reads the record himself or had it read to him. */
+/**
+ * What is filled into the last question: whether the person questioned reads the record himself or had it read to him.
+ */
 export const waysToRead = { 1: '请核对', 2: '已向你宣读' }
 
 /** The four questions for a new inquiry, with their usual answers. They name the officers' unit and the case. */

@@ -11,8 +11,8 @@ export const BY_BANK = 2
 
 export interface Clause {
   /**
-   * The code of the article in the law library, or the id of the standard of discretion, which may be missing. Empty for
-   * a clause that the officer typed.
+   * The code of the article in the law library, or the id of the standard of discretion, which may be missing. Empty
+   * for a clause that the officer typed.
    */
   code: string
   lawName: string
@@ -33,8 +33,8 @@ export interface DecisionClause extends Clause {
 }
 
 /**
- * A law's name between the marks in which texts quote it. Some stored names have them already, a few only at one end, as
- * 《种子法》实施办法 does.
+ * A law's name between the marks in which texts quote it. Some stored names have them already, a few only at one end,
+ * as 《种子法》实施办法 does.
  */
 function withTitleMarks(name: string) {
   const hasMarks = name.startsWith('《') || name.endsWith('》')
@@ -74,8 +74,8 @@ export function handTypedClauses(type: number, text: string): DecisionClause[] {
 }
 
 /**
- * Completes clauses that a back end has answered: adds their type, and an empty text for each missing field. The text of
- * the article takes the place of a missing full text.
+ * Completes clauses that a back end has answered: adds their type, and an empty text for each missing field. The text
+ * of the article takes the place of a missing full text.
  */
 export const completeClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
@@ -141,8 +141,8 @@ const withoutMarks = (text: string) => text.replace(/[\s《》“”：:]/g, '')
 
 /**
  * Whether the officer left a clause as the law library has it. Back ends differ in what they store as the full text of
- * such a clause: law and article with the text of the article, only this text, or only law and article. They also differ
- * in the marks.
+ * such a clause: law and article with the text of the article, only this text, or only law and article. They also
+ * differ in the marks.
  */
 function isAsInLibrary(clause: Clause) {
   const label = clauseLabel(clause)

@@ -110,8 +110,8 @@ export function penaltySentence(penalty: Penalty, enterpriseNature: number, show
 }
 
 /**
- * The lines that say what the party has to bear. With `numbered`, as in the older form, warning and fine have numbers if
- * there are both. What is added here must also be added to `penaltyToTick`, for the unit's printed forms.
+ * The lines that say what the party has to bear. With `numbered`, as in the older form, warning and fine have numbers
+ * if there are both. What is added here must also be added to `penaltyToTick`, for the unit's printed forms.
  */
 export function penaltyLines(penalty: Penalty, numbered = false): Sentence[] {
   const { fineAmount } = penalty

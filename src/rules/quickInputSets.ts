@@ -1,6 +1,6 @@
 /**
- * The numbers under which back ends keep the chips for quick input. Each set has the texts that often stand in what officers
- * search for in one look-up.
+ * The numbers under which back ends keep the chips for quick input. Each set has the texts that often stand in what
+ * officers search for in one look-up.
  */
 export const quickInputSets = {
   pollutionFreeProducts: 1,

@@ -25,9 +25,9 @@ export function rememberScreen() {
 let recovered: { route?: string; photo: () => Promise<File> } | undefined
 
 /**
- * Phones may end the app while the officer takes a photo, and start it again when he comes back. Then his form is opened
- * again, with its draft and its case. This has to be called before the first page opens, because the workbench forgets
- * which case was open.
+ * Phones may end the app while the officer takes a photo, and start it again when he comes back. Then his form is
+ * opened again, with its draft and its case. This has to be called before the first page opens, because the workbench
+ * forgets which case was open.
  */
 export function prepareReturnFromCamera() {
   const reopenCase = rememberCurrentCase()

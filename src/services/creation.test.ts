@@ -62,8 +62,8 @@ it('makes one record where the app ends between the tries, too', async () => {
   const create = startApp()
   losses.left = 1
   await create({ text: 'first' })
-  // The app starts again. It sends 'first' once more, which is answered now, and then 'second' as its change, whose answer
-  // is lost.
+  // The app starts again. It sends 'first' once more, which is answered now, and then 'second' as its change, whose
+  // answer is lost.
   const loseSecond = async (note: Note) => {
     if (note.id) losses.left = 1
     return save(note)

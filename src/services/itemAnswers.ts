@@ -19,8 +19,8 @@ interface WaitingAnswer extends TimedAnswer {
   of: string
   /**
    * The answer that the screen showed before. An officer who gives the same one only confirms it, so it doesn't replace
-   * what a colleague has found since. After a lost reply it is "unknown": the stored answer is then probably the officer's
-   * own earlier one, and his latest answer replaces it in any case.
+   * what a colleague has found since. After a lost reply it is "unknown": the stored answer is then probably the
+   * officer's own earlier one, and his latest answer replaces it in any case.
    */
   seen: TimedAnswer['isIllegal'] | 'unknown'
   /** The officer has finished checking the product. */
@@ -55,8 +55,8 @@ function countUnsent() {
 const storedAnswers = new Map<string, { answer: ItemAnswer; time: number }>()
 
 /**
- * The officer's own answer about an item, if a list that was asked for at `listTime` may come without it: it still waits,
- * or it was stored while the list was on its way.
+ * The officer's own answer about an item, if a list that was asked for at `listTime` may come without it: it still
+ * waits, or it was stored while the list was on its way.
  */
 export function answerMissingInList(itemId: string, listTime: number): ItemAnswer | undefined {
   const waitingAnswer = waitingAnswers().find((one) => one.id === itemId)
@@ -96,8 +96,8 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 }
 
 /**
- * Goes with every request, and says whether the officer may be asked if signatures may be lost. `sendAnswers` sets `mayAsk`
- * while he sends the answers himself. When he declines, `services/operations.ts` takes it back.
+ * Goes with every request, and says whether the officer may be asked if signatures may be lost. `sendAnswers` sets
+ * `mayAsk` while he sends the answers himself. When he declines, `services/operations.ts` takes it back.
  */
 const batch: Batch = { mayAsk: false }
 
@@ -120,8 +120,8 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
   if (!ok(reply)) return reply
   const hasStoredAnswer = stored?.isChecked === '1'
   if (!hasStoredAnswer) return save(answer)
-  // The officer only confirmed what he saw, so the stored answer stays, even if a colleague has changed it since. The stored
-  // answer is sent back unchanged if the request is needed to say that the product is finished.
+  // The officer only confirmed what he saw, so the stored answer stays, even if a colleague has changed it since. The
+  // stored answer is sent back unchanged if the request is needed to say that the product is finished.
   const storedAnswer = stored.isIllegal
   const saved = answer.finished ? await save({ ...answer, isIllegal: storedAnswer }) : reply
   return { ...saved, overruled: storedAnswer !== answer.isIllegal }

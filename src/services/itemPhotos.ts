@@ -47,8 +47,8 @@ export function readRecordKey(key: string) {
 }
 
 /**
- * Adds an uploaded photo to its item. Returns the photo's id there, which is missing if the back end doesn't tell it. If the
- * photo couldn't be added, returns the reason as `problem`.
+ * Adds an uploaded photo to its item. Returns the photo's id there, which is missing if the back end doesn't tell it.
+ * If the photo couldn't be added, returns the reason as `problem`.
  */
 export async function attachPhotoToItem(
   uploaded: UploadedPhoto,

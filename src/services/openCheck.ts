@@ -31,9 +31,9 @@ const KEY = 'checkBill'
 export const currentCheck = () => data.get<CurrentCheck>(KEY)
 
 /**
- * The batch with which an answer or photo of this inspection is sent. What waits on the phone is sent for all inspections
- * at once, but the officer may be asked about lost signatures of the current one only. For another one, the answer or photo
- * goes on waiting.
+ * The batch with which an answer or photo of this inspection is sent. What waits on the phone is sent for all
+ * inspections at once, but the officer may be asked about lost signatures of the current one only. For another one, the
+ * answer or photo goes on waiting.
  */
 export const askOnlyForCurrentCheck = (checklistId: string, batch: Batch): Batch =>
   checklistId === currentCheck()?.checklistId ? batch : { mayAsk: false }

@@ -49,8 +49,8 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // Most GETs only read. A few change something and must be done only once: these are the GETs that answer "anyForm", and
-  // they are sent as writes.
+  // Most GETs only read. A few change something and must be done only once: these are the GETs that answer "anyForm",
+  // and they are sent as writes.
   const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
   return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }
@@ -67,8 +67,8 @@ function sendRequest(request: RequestDescription, header?: object) {
 /** The storage key of the writes that got no answer. */
 const UNANSWERED = 'unansweredWrites'
 /**
- * How many writes the phone remembers: the latest ones. An inspection alone may bring many, because each of its answers that
- * waits for the network is one.
+ * How many writes the phone remembers: the latest ones. An inspection alone may bring many, because each of its answers
+ * that waits for the network is one.
  */
 const MOST_UNANSWERED = 500
 /** Thrown when no answer came. */
@@ -91,10 +91,11 @@ async function sendWrite(request: RequestDescription) {
     storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
   }
   try {
-    // If something covers the app meanwhile, the phone may end it before the answer comes. So the number is kept then, too.
+    // If something covers the app meanwhile, the phone may end it before the answer comes. So the number is kept then,
+    // too.
     const answer = await noteIfCovered(() => sendRequest(request, { [REQUEST_NUMBER]: number }), keepNumber)
-    // `http` answers undefined if the back end said, by an empty `code`, that the login is gone. Nothing was done this time.
-    // If the write has a number from an earlier lost answer, that stays stored.
+    // `http` answers undefined if the back end said, by an empty `code`, that the login is gone. Nothing was done this
+    // time. If the write has a number from an earlier lost answer, that stays stored.
     if (answer === undefined) return undefined
     const unanswered = unansweredWrites()
     const wasUnanswered = unanswered.delete(contentHash)

@@ -107,8 +107,8 @@ export async function refreshUser(): Promise<UserInformation | undefined> {
 }
 
 /**
- * Ends the login on this phone. Removes what `storageTool` keeps of the officer, except what he has still to send. Papers
- * that were opened or saved on the phone, and photos taken there, stay until somebody signs out (`signOut()`).
+ * Ends the login on this phone. Removes what `storageTool` keeps of the officer, except what he has still to send.
+ * Papers that were opened or saved on the phone, and photos taken there, stay until somebody signs out (`signOut()`).
  */
 export function endSession() {
   for (const key of data.keys()) {

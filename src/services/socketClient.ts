@@ -8,7 +8,9 @@ const MOST_ATTEMPTS = 51
 /** After so many seconds the client looks whether an open connection is still open. */
 const CHECK_INTERVAL = 30
 
-/** `getStatus` answers these numbers. Those between 1 and 10 are steps of connecting that a WebSocket doesn't report. */
+/**
+ * `getStatus` answers these numbers. Those between 1 and 10 are steps of connecting that a WebSocket doesn't report.
+ */
 const CLOSED = 0
 const CONNECTING = 1
 const OPEN = 10

@@ -9,8 +9,8 @@ import { askOutside } from './outside'
 
 export const wcAuth = {
   /**
-   * Asks WeChat for a code that stands for the officer. Undefined if he refuses, or if he is told that this isn't possible
-   * yet: the app can't reach WeChat, or there is no service that could tell whose code it is.
+   * Asks WeChat for a code that stands for the officer. Undefined if he refuses, or if he is told that this isn't
+   * possible yet: the app can't reach WeChat, or there is no service that could tell whose code it is.
    */
   async getAuthCode(): Promise<{ code: string } | undefined> {
     const canFindOfficer = !!weChatService || (await hasStandIns())

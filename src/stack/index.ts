@@ -167,8 +167,8 @@ export function usePage<R extends Route = never>(_route?: R) {
     /** Closes this page, and all above it, without asking. */
     leave: () => stack.leave(page),
     /**
-     * Opens another screen in place of this page. Nothing happens if the officer has left this page meanwhile, or another
-     * one lies over it: what he sees then stays.
+     * Opens another screen in place of this page. Nothing happens if the officer has left this page meanwhile, or
+     * another one lies over it: what he sees then stays.
      */
     replaceWith<N extends Route>(route: N, ...params: ParamsOf<N>) {
       if (stack.topPage.value === page) replacePage(route, ...params)

@@ -26,8 +26,8 @@ export interface PageEntry {
   /** Only for a page that lies over another one like a sheet, or comes in another way than usual. */
   window?: PageWindow
   /**
-   * The title bar's colour and its buttons. Without this field the page has the usual white title bar. A page recognises
-   * a tapped button by its text.
+   * The title bar's colour and its buttons. Without this field the page has the usual white title bar. A page
+   * recognises a tapped button by its text.
    */
   bar?: { colour: string; buttons?: readonly string[] }
   /** How the phone is held for this page; upright if missing. */

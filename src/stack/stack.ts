@@ -175,8 +175,8 @@ function endFailedPage(page: OpenPage) {
     finishPageChange()
     return
   }
-  // `removeTab` takes the page off the stack if it is a tab, `closePages` if it lies over one. `closePages` also runs the
-  // `close` hooks of either.
+  // `removeTab` takes the page off the stack if it is a tab, `closePages` if it lies over one. `closePages` also runs
+  // the `close` hooks of either.
   removeTab(page)
   closePages([page])
   // A page that owes an answer can't be opened by its address. The officer tries again from the page below it.

@@ -23,8 +23,8 @@ export function checkTel(text?: string) {
 
 /**
  * In spite of its name, this doesn't tell whether the value is a number. `number` is the value without hyphens. If it
- * begins with a zero, it also loses its leading zeros, even those behind a decimal point: "0.05" becomes ".5". `tipFlag`
- * is false if the value has such a point.
+ * begins with a zero, it also loses its leading zeros, even those behind a decimal point: "0.05" becomes ".5".
+ * `tipFlag` is false if the value has such a point.
  */
 export function isNumber(value: string | number) {
   let number = value

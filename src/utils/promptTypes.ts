@@ -1,6 +1,6 @@
 /**
- * The numbers that tell the page `components/coverTabbar/index` which prompt to show over all other pages. No page opens
- * `weChat`, `photoSource` and `shareFile` yet.
+ * The numbers that tell the page `components/coverTabbar/index` which prompt to show over all other pages. No page
+ * opens `weChat`, `photoSource` and `shareFile` yet.
  */
 export const promptTypes = {
   message: 1,

@@ -14,8 +14,8 @@ import '@/style.css'
  */
 const BELOW = 'pages/privacy/index'
 /**
- * The page stack opens only routes of the app, so each test screen borrows one. Those named `bare…` have the browser's own
- * elements.
+ * The page stack opens only routes of the app, so each test screen borrows one. Those named `bare…` have the browser's
+ * own elements.
  */
 const routes = {
   form: 'pages/register/worker',
@@ -44,8 +44,8 @@ connectStack({
 })
 // A new document has no id yet.
 setCurrentDocument('siteRecord', '', MAY_CHANGE)
-// The step of a fine on the spot finds its case open, as when the officer comes from the case's list of documents. `page`
-// is the number of the step at which he goes on.
+// The step of a fine on the spot finds its case open, as when the officer comes from the case's list of documents.
+// `page` is the number of the step at which he goes on.
 openSimpleCase({ id: '1', page: 1, lawTypeCode: '1' } as SummaryFile)
 // The bench calls these functions.
 Object.assign(globalThis, {

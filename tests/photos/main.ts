@@ -7,8 +7,8 @@ import { connectStack } from '@/stack/stack'
 import '@/style.css'
 
 /**
- * A page with the widgets that documents with photos share: the photos, the place and the reading of cards. It borrows a
- * route of the app, because the page stack opens no others.
+ * A page with the widgets that documents with photos share: the photos, the place and the reading of cards. It borrows
+ * a route of the app, because the page stack opens no others.
  */
 const BORROWED_ROUTE = 'pages/privacy/index'
 

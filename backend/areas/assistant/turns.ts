@@ -41,8 +41,8 @@ export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
 }
 
 /**
- * The turns about a subject that the officer may read, oldest first: about a case all, about a mail or a notice only his
- * own.
+ * The turns about a subject that the officer may read, oldest first: about a case all, about a mail or a notice only
+ * his own.
  */
 export function readableTurns(subject: Subject, user: Account, free = false) {
   const { aiModule, dataId, caseInfo } = subjectOf(subject, user)

@@ -98,9 +98,9 @@ export interface CaseDocuments<R> {
    */
   save(sent: Partial<R>, user: Account): StoredDocument<R>
   /**
-   * Most kinds are signed by their operation `save`. If the request brings a new signature, only what belongs to the signing is
-   * stored, and otherwise the fields that an officer fills in. A new document that brings a signature already is
-   * refused.
+   * Most kinds are signed by their operation `save`. If the request brings a new signature, only what belongs to the
+   * signing is stored, and otherwise the fields that an officer fills in. A new document that brings a signature
+   * already is refused.
    */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
   remove(id: string, user: Account): void
@@ -245,8 +245,8 @@ export function caseDocuments<R extends object>(
       updateTime: now(),
     } as Stored
 
-    // Signatures, seal and approval hold for what the paper says: only a change of its words touches them. `saveUnsigned`
-    // refuses if the officer hasn't agreed to lose the signatures.
+    // Signatures, seal and approval hold for what the paper says: only a change of its words touches them.
+    // `saveUnsigned` refuses if the officer hasn't agreed to lose the signatures.
     const hasOtherWords =
       storedRecord && hashOfWords(settings.paper(storedRecord)) !== hashOfWords(settings.paper(next))
     if (hasOtherWords && storedRecord.examineStatus === sealStates.running) refuse(APPROVAL_RUNNING)
@@ -367,8 +367,8 @@ export function caseDocuments<R extends object>(
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
-    // The record may still lack the time at which the inquiry or inspection ended. Then the present time is proposed. The
-    // app sends it back with the signature, and only then it is stored and printed.
+    // The record may still lack the time at which the inquiry or inspection ended. Then the present time is proposed.
+    // The app sends it back with the signature, and only then it is stored and printed.
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

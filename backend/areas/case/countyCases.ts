@@ -21,8 +21,8 @@ export interface CountyCase {
 }
 
 /**
- * Cases with ids up to this one belong to units whose officers have accounts. There are many more of them if `CASE_ROWS`
- * asks for that, to measure speed. The cases of this file have higher ids.
+ * Cases with ids up to this one belong to units whose officers have accounts. There are many more of them if
+ * `CASE_ROWS` asks for that, to measure speed. The cases of this file have higher ids.
  */
 const LAST_ID_OF_OTHERS = Math.max(200, Number(process.env.CASE_ROWS) || 0)
 

@@ -68,9 +68,9 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     }))
     const added = sentWithIds.filter((line) => !isStored(line))
     const saveDocument = () => replaceLines(documentId, [...changed, ...added], user)
-    // If the answer to a request is lost, the app sends the request again. It is then done again if the same officer has
-    // changed one of its records meanwhile (`repeated.ts`), and the document would get an added line twice. So a request
-    // that only adds lines counts as having written their records in `owners`, but not the document.
+    // If the answer to a request is lost, the app sends the request again. It is then done again if the same officer
+    // has changed one of its records meanwhile (`repeated.ts`), and the document would get an added line twice. So a
+    // request that only adds lines counts as having written their records in `owners`, but not the document.
     const onlyAdds = added.length === sentWithIds.length
     const savedLines = onlyAdds ? writeWithoutNoting(saveDocument) : saveDocument()
     // The document may sort its lines when it is saved, so each sent one is looked up by its id.

@@ -6,9 +6,9 @@ import { documentLines } from './documentLines'
 type ProductsApi = Record<'proSave' | 'proDetail' | 'proList' | 'proDelete', AnyOperation>
 
 /**
- * Answers the operations that list, show, save and delete the products of a document. The kind of document hands the two
- * returned functions on to `caseDocuments()`: `giveIds` gives new products their ids after a save (`afterSave`), and
- * `onDelete` forgets the ids of a deleted document's products.
+ * Answers the operations that list, show, save and delete the products of a document. The kind of document hands the
+ * two returned functions on to `caseDocuments()`: `giveIds` gives new products their ids after a save (`afterSave`),
+ * and `onDelete` forgets the ids of a deleted document's products.
  */
 export function documentProducts<R extends { prodList: Partial<L>[] }, L extends object>(
   /** Names the collection that says to which document each product belongs. */
@@ -19,8 +19,8 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   /** The fields of a product that hold its id (`idField`) and the id of its document (`ownerField`). */
   { idField, ownerField }: { idField: keyof L & string; ownerField: keyof L & string },
   /**
-   * The sample documents, if they have products. The app asks for a product by its id alone, so the back end has to know
-   * to which document each one belongs.
+   * The sample documents, if they have products. The app asks for a product by its id alone, so the back end has to
+   * know to which document each one belongs.
    */
   samples?: () => StoredDocument<R>[],
 ) {

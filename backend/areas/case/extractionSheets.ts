@@ -20,8 +20,8 @@ const byOrderNo = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)
 
 /**
  * The items of extraction sheets. An item is one piece of evidence, such as the photos of a shop. The items of a case
- * make up its sheet, which sorts them into classes (`classifyName`). The app calls a class a type of evidence. An item's
- * own name is its `typeName`, and its `type` is the kind of its files, one of `rules/evidenceKinds.ts`.
+ * make up its sheet, which sorts them into classes (`classifyName`). The app calls a class a type of evidence. An
+ * item's own name is its `typeName`, and its `type` is the kind of its files, one of `rules/evidenceKinds.ts`.
  */
 const items = caseDocuments<ExtractionItem>(
   'extractionSheet',

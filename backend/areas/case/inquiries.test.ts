@@ -19,8 +19,8 @@ beforeEach(resetCollections)
 const questionText = '价格多少？ <b>&"100%"#</b>'
 
 /**
- * Begins an inquiry. `officer` and `colleague` call operations for two officers, of whom only the first handles the case.
- * `inRecord` adds the inquiry's id to questions before they are saved, and `questions` reads the stored ones.
+ * Begins an inquiry. `officer` and `colleague` call operations for two officers, of whom only the first handles the
+ * case. `inRecord` adds the inquiry's id to questions before they are saved, and `questions` reads the stored ones.
  */
 async function beginInquiry() {
   const [officer, colleague] = await Promise.all([signInTo(app, 1), signInTo(app, 4)])

@@ -70,8 +70,8 @@ function withPreparedAnswers(question: Question, user: Account) {
 }
 
 /**
- * Prepares a sent question for its record. A new question loses the `orderNo` that it had in its template: it gets an id
- * before `inOrder` runs, which would take that number for its place in this inquiry.
+ * Prepares a sent question for its record. A new question loses the `orderNo` that it had in its template: it gets an
+ * id before `inOrder` runs, which would take that number for its place in this inquiry.
  */
 function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent
@@ -133,8 +133,8 @@ answer(proofInquiryApi.myCreateList, ({ user }) =>
 )
 
 /**
- * The questions of a template, each with an id that no other template uses: an inquiry names an imported question by this
- * id alone (`questionId`), without its template.
+ * The questions of a template, each with an id that no other template uses: an inquiry names an imported question by
+ * this id alone (`questionId`), without its template.
  */
 const withTemplateIds = (templateId: string, list: TemplateQuestion[]) =>
   list.map(({ question, answerList = [] }, i) => ({

@@ -19,8 +19,8 @@ it('keeps the words that were signed when the system prints others by now, and a
   const party = sign('罗满仓')
   const witness = sign('钱小满')
   /**
-   * The paper as one version of this system prints it. Versions differ in the words of the text, of the label before the
-   * signature, and of the declaration beside it.
+   * The paper as one version of this system prints it. Versions differ in the words of the text, of the label before
+   * the signature, and of the declaration beside it.
    */
   const paperOf = (words: string, partySignature?: string, witnessSignature?: string): Paper => ({
     title: '笔录',
@@ -49,8 +49,8 @@ it('keeps the words that were signed when the system prints others by now, and a
     signedFile.address,
   )
 
-  // The witness signs, too. The new file has the words that the party has signed, and the former file stays stored, even if
-  // it is an older one that doesn't say whether it is complete.
+  // The witness signs, too. The new file has the words that the party has signed, and the former file stays stored,
+  // even if it is an older one that doesn't say whether it is complete.
   const { whole: _, ...olderFile } = signedFile
   const beforeWitness = paperOf('新文', party)
   const afterWitness = paperOf('新文', party, witness)

@@ -15,8 +15,8 @@ import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../s
 export interface PaperFile {
   address: string
   /**
-   * The hash of the paper for which this file was last answered. It is no hash of the file: one that was signed long ago
-   * may be worded otherwise.
+   * The hash of the paper for which this file was last answered. It is no hash of the file: one that was signed long
+   * ago may be worded otherwise.
    */
   mark: string
   /** Whether the file shows a signature or the seal. */
@@ -37,8 +37,8 @@ export function refuseUnlessPrintable(paper: Paper) {
 
 /**
  * Answers a file that shows the paper. The former file stays if it still shows the same, or if the signed words stand
- * nowhere else. Otherwise a new file is made, and the former one is removed unless it proves what was signed. `words` is
- * the paper as it was signed: from then on its words stay as they were.
+ * nowhere else. Otherwise a new file is made, and the former one is removed unless it proves what was signed. `words`
+ * is the paper as it was signed: from then on its words stay as they were.
  */
 export async function storePaper(
   drawn: Paper,

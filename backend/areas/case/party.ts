@@ -99,8 +99,8 @@ interface WithOfficers {
 }
 
 /**
- * The sent fields of a document, its officers with names and numbers from the accounts. Refuses fewer than two officers,
- * and those of other units.
+ * The sent fields of a document, its officers with names and numbers from the accounts. Refuses fewer than two
+ * officers, and those of other units.
  */
 export function requireTwoOrMoreOfficersIfSent<R extends WithOfficers>(
   sent: R,

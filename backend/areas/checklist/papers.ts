@@ -162,7 +162,8 @@ async function recordFile(check: Checklist, documentType = RECORD): Promise<Insp
 }
 
 /**
- * The address of a form of the record as PDF, for lists that offer many records: the file is made when somebody opens it.
+ * The address of a form of the record as PDF, for lists that offer many records: the file is made when somebody opens
+ * it.
  */
 export function recordAddress(check: Checklist, documentType: string) {
   const paper = asSigned(check.signings[documentType]?.words, recordPaper(check, documentType))
@@ -192,7 +193,8 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   }
   if (![RECORD, ...regionalForms(check).map((form) => form.documentType)].includes(documentType))
     refuse('文书不存在')
-  // The officer only looks at the record, so the file that is stored for him is no change of his (`writeWithoutNoting`).
+  // The officer only looks at the record, so the file that is stored for him is no change of his
+  // (`writeWithoutNoting`).
   if (params.isShowInspPhoto !== 0) return writeWithoutNoting(() => recordFile(check, documentType))
   const facts = { ...factsOf(check, documentType), photos: [] }
   return unsignablePaper(inspectionRecordPaper(facts, check.signings[documentType]))

@@ -20,8 +20,8 @@ export interface StoredItem extends ItemAnswer {
   /** The id of the unlawful act. */
   lawEhaviorId: string
   /**
-   * Whether an officer has taken the item out again in the list of what to check. Its answer and photos are kept, in case
-   * that was a slip. An item that he deletes on site is removed with them.
+   * Whether an officer has taken the item out again in the list of what to check. Its answer and photos are kept, in
+   * case that was a slip. An item that he deletes on site is removed with them.
    */
   dropped: boolean
 }
@@ -63,8 +63,8 @@ export function partOfInspection<T extends { checklistId: string }>(
       return records.save(change)
     },
     remove(ids) {
-      // `ids` is one id, a list of ids, or a text with "," between them. `String` turns all three into such a text. The rows
-      // are read before they are removed, because they name their inspection.
+      // `ids` is one id, a list of ids, or a text with "," between them. `String` turns all three into such a text. The
+      // rows are read before they are removed, because they name their inspection.
       const rows = String(ids).split(',').map(records.get)
       const count = records.remove(ids)
       rows.forEach((row) => inspectionChanged(row?.checklistId))

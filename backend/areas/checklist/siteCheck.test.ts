@@ -37,8 +37,8 @@ const checklistId = '1'
 const PESTICIDE = '2'
 
 /**
- * Chooses the acts of a class of pesticide law, of which the ids begin with 2. `isChoose` 2 chooses all its acts, 0 none,
- * and with 1 the choice stays as it is.
+ * Chooses the acts of a class of pesticide law, of which the ids begin with 2. `isChoose` 2 chooses all its acts, 0
+ * none, and with 1 the choice stays as it is.
  */
 const chooseClass = (lawEhaviorClassifyId: string, isChoose: number) =>
   ask(checkItemsApi.saveCurrentCheckProject, {

@@ -88,8 +88,8 @@ function requireItemToChange(id: string | undefined, user: Account) {
 }
 
 function saveAnswer(id: string, sent: TimedAnswer, user: Account) {
-  // A phone that got no reply sends the officer's answer again by itself. That mustn't undo what a colleague has corrected
-  // meanwhile.
+  // A phone that got no reply sends the officer's answer again by itself. That mustn't undo what a colleague has
+  // corrected meanwhile.
   keepFirstAnswer()
   const item = requireItemToChange(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'

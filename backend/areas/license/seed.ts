@@ -168,7 +168,9 @@ registry(seedBranchApi, {
   },
 })
 
-/** A list of sale filings also says how many there are. The lists of the other registries here answer the rows alone. */
+/**
+ * A list of sale filings also says how many there are. The lists of the other registries here answer the rows alone.
+ */
 const withTotal = (rows: SaleFiling[], total: number) => ({ records: rows, total })
 const hasSeedLicense = (row: SaleFiling) =>
   sample.seedLicenses.some((one) => one.license === row.degbusinessLicensenumbers)

@@ -29,8 +29,8 @@ import { addTraceCodes } from '../../server/traceCodes'
 // Each registry names the fields in which a search looks (`search`), and, if its records expire, the field that says
 // when (`ends`). Its flags say whether another registry has something about a record, so that the app can lead there.
 // `hasMatches()` searches that registry, by the code in its path. Officers narrow a search by the labels in `filters`.
-// The operation `laterOrFiltered` answers such a search, and further pages. `src/api/license/veterinary.ts` says what the
-// short names of the fields mean.
+// The operation `laterOrFiltered` answers such a search, and further pages. `src/api/license/veterinary.ts` says what
+// the short names of the fields mean.
 
 const hasMaker = (name: string) => hasMatches('pdtBeastSyscqy', name)
 /** The insert is the leaflet in a drug's package. */
@@ -93,7 +93,9 @@ function drugOfCode(code: string) {
 /** How often each code was looked up. The answer says so. */
 const lookupCounts = new Map<string, number>()
 
-/** What the code on a package tells about the drug, counting the look-up. Nothing for a code that isn't on a package. */
+/**
+ * What the code on a package tells about the drug, counting the look-up. Nothing for a code that isn't on a package.
+ */
 function trace(code: string) {
   const drug = drugOfCode(code)
   if (!drug) return undefined

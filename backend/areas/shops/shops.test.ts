@@ -41,7 +41,10 @@ const OFFICER = 1
 const TRIAL_USER = 4
 const OFFICER_OF_OTHER_CITY = 23
 
-/** A query for all rows at once. It has the filters of all operations, and the back end ignores those that one doesn't know. */
+/**
+ * A query for all rows at once. It has the filters of all operations, and the back end ignores those that one doesn't
+ * know.
+ */
 const EVERYTHING = {
   current: 1,
   size: -1,

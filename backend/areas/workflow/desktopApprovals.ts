@@ -35,8 +35,8 @@ interface Field {
 function fieldsOf(row: Row): Field[] {
   if ('heading' in row) return []
   const { label } = row
-  // The opinion of the officers who have the case in hand is filled in here. Only their row has `names`. Approvers write
-  // their opinions later.
+  // The opinion of the officers who have the case in hand is filled in here. Only their row has `names`. Approvers
+  // write their opinions later.
   if ('opinion' in row) return row.names ? [{ name: row.opinion, label }] : []
   // A period has a field for each of its ends.
   if ('from' in row)

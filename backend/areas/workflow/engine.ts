@@ -163,8 +163,8 @@ function removeTasks(removed: Task[]) {
 
 function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
-  // If the answer to the start was lost, the officer's next start comes with the same number (`repeated.ts`). After a refusal
-  // or a withdrawal it has to begin a new approval, not only get the first answer.
+  // If the answer to the start was lost, the officer's next start comes with the same number (`repeated.ts`). After a
+  // refusal or a withdrawal it has to begin a new approval, not only get the first answer.
   if (state !== 'passed') forgetRequestsAbout('processes', instance.id)
   return instances.save({ id: instance.id, state, endTime: now() })
 }
@@ -271,7 +271,9 @@ export function approveStep(taskId: string, { message, status }: Opinion, userId
   const { task, instance } = requireWaitingTask(taskId, user)
   const [nextStep] = stepsAfter(instance, task.step)
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
-  /** True if the approved record itself names who takes the next step. What this officer has chosen doesn't count then. */
+  /**
+   * True if the approved record itself names who takes the next step. What this officer has chosen doesn't count then.
+   */
   const recordNamesNext = !!nextStep?.officers
   const chosenIds = isCoSigner(task) ? [] : userIds
   if (nextStep) {

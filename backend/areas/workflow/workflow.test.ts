@@ -32,8 +32,8 @@ beforeEach(resetCollections)
 /** A query for all tasks or processes. */
 const everything = { title: '', beginDate: '', endDate: '' }
 /**
- * An officer's yes to a task. `userId` names whom he chooses for the next step. This back end doesn't read the other empty
- * fields.
+ * An officer's yes to a task. `userId` names whom he chooses for the next step. This back end doesn't read the other
+ * empty fields.
  */
 const approvalOf = (taskId: string) => ({
   taskId,
@@ -133,8 +133,8 @@ it('an approval that is sent twice counts once, and a start that is sent again a
   const approval = approvalOf(taskId)
   await call(processApi.sealStamp, { id: businessId }, approver)
   await resend(processApi.audit, approval, approver)
-  // The officer takes the finished process off the lists. This changes the approver's task, too, but doesn't make the back
-  // end forget that the approver has approved.
+  // The officer takes the finished process off the lists. This changes the approver's task, too, but doesn't make the
+  // back end forget that the approver has approved.
   await resend(processApi.deleteProcessInstance, { procInsId }, officer)
   expect(await resend(processApi.audit, approval, approver)).toMatchObject({ code: 'S0000' })
 })

@@ -11,8 +11,8 @@ export function correctionNoticePaper(
   party: Party | undefined,
   office: string,
 ): Paper {
-  // If the officer has left an optional part of the sentence empty, the paper leaves it out or shows "/" there. A form on
-  // the screen shows a line to write on.
+  // If the officer has left an optional part of the sentence empty, the paper leaves it out or shows "/" there. A form
+  // on the screen shows a line to write on.
   const onPaper = true
   const [order, appeal] = correctionSentences(notice, party?.enterpriseNature, onPaper)
   return {

@@ -32,8 +32,8 @@ export const isSignedOrSealed = (paper: Paper) =>
 
 /**
  * The paper to be stored with a new signature or seal. `paperBefore` is made from the record without it, `paperAfter`
- * from the record with it. If somebody had signed or sealed before, the words of `storedPaper` stay as they were signed,
- * because later versions of this system may word the same record otherwise.
+ * from the record with it. If somebody had signed or sealed before, the words of `storedPaper` stay as they were
+ * signed, because later versions of this system may word the same record otherwise.
  */
 export function paperAtSigning(paperBefore: Paper, storedPaper: Paper | undefined, paperAfter: Paper) {
   const wasSignedOrSealed = isSignedOrSealed(paperBefore)

@@ -19,8 +19,8 @@ export function samplingPaper(
     organ: voucher.companyName ?? '',
     title: '抽样取证凭证',
     blocks: [
-      // One block for all fields would put short ones beside each other, and the unit's printed form would have too little
-      // room for them.
+      // One block for all fields would put short ones beside each other, and the unit's printed form would have too
+      // little room for them.
       { fields: [['当事人', voucher.objectName ?? '']] },
       { fields: [['抽样时间', timeText(voucher.time ?? '')]] },
       { fields: [['抽样地点', voucher.place ?? '']] },

@@ -19,8 +19,8 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
   /** The row in the list offers neither to copy nor to delete the document. */
   disabled?: boolean
   /**
-   * The document can neither be changed nor deleted for now, mostly because other records refer to it. `beLinkdStr` tells
-   * the officer why.
+   * The document can neither be changed nor deleted for now, mostly because other records refer to it. `beLinkdStr`
+   * tells the officer why.
    */
   beLinkd?: boolean
   beLinkdStr?: string
@@ -55,8 +55,8 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
 }
 
 /**
- * Some kinds answer the file's path alone. Others add the end time that the app sends back with the signature. If nobody
- * has filled it in, it is the present time, or empty if the document was begun on another day.
+ * Some kinds answer the file's path alone. Others add the end time that the app sends back with the signature. If
+ * nobody has filled it in, it is the present time, or empty if the document was begun on another day.
  */
 export type PaperAnswer = string | { viewPath: string; endTime?: string }
 

@@ -38,8 +38,8 @@ export interface ExtractionItem extends CaseReference {
   /** The officers who enforce the law in this matter ("执法人员" on the sheet). */
   lawUserDTOList?: LawPerson[]
   /**
-   * What the party says about the pictures, as `formatOpinion` in `rules/evidenceOpinion.ts` writes it: the number of an
-   * opinion, or "4|" and the party's own words.
+   * What the party says about the pictures, as `formatOpinion` in `rules/evidenceOpinion.ts` writes it: the number of
+   * an opinion, or "4|" and the party's own words.
    */
   signContent: string
   /** Back ends expect 2 with every save. */

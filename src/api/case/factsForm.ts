@@ -23,8 +23,8 @@ interface FactsQuestion {
   status: number
   required: 'Y' | 'N'
   /**
-   * A text, the value of a radio's option, the index of a picked option, or a product's id. For a product that came with
-   * the form it is the word "id".
+   * A text, the value of a radio's option, the index of a picked option, or a product's id. For a product that came
+   * with the form it is the word "id".
    */
   value?: string | number
   /** The officer's own answer to a `selectText`, if he picked its last option. */

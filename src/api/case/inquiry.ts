@@ -5,8 +5,8 @@ import { templateRefusalTexts, type TemplateHead, type Template, type TemplateQu
 import type { WrittenRecord } from './writtenRecord'
 
 /**
- * A question of an inquiry, with its answer. Every inquiry begins with three fixed questions and ends with a fourth. The
- * officer's own questions stand between them.
+ * A question of an inquiry, with its answer. Every inquiry begins with three fixed questions and ends with a fourth.
+ * The officer's own questions stand between them.
  */
 export interface InquiryQuestion {
   id: string

@@ -5,8 +5,8 @@ import type { CaseReference } from './investigation'
 import type { Template } from './template'
 
 /**
- * Copies of papers as evidence. They are made on the desktop. The phone can show and sign them, but no page here leads to
- * them.
+ * Copies of papers as evidence. They are made on the desktop. The phone can show and sign them, but no page here leads
+ * to them.
  */
 export interface Photocopy extends CaseReference {
   gpProofPhotocopyId: string

@@ -96,9 +96,9 @@ export interface SimpleCaseRecord
 }
 
 /**
- * 1 for each text of the third step that the officer has changed since he opened the editor, even if he did so for another
- * act; empty for the others. Sent with each choice of an act, because the contract asks for it. The local back end ignores
- * them: another act empties the penalty in any case.
+ * 1 for each text of the third step that the officer has changed since he opened the editor, even if he did so for
+ * another act; empty for the others. Sent with each choice of an act, because the contract asks for it. The local back
+ * end ignores them: another act empties the penalty in any case.
  */
 export type EditedTexts = Record<
   'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',
@@ -125,8 +125,8 @@ export interface EditorStep {
   id: string
   name: string
   /**
-   * What the second step asks for: 1 products, 2 licences for machinery, 3 licences, gear and catch in fishing. The other
-   * steps have 0. The `formType` of a product is a name instead.
+   * What the second step asks for: 1 products, 2 licences for machinery, 3 licences, gear and catch in fishing. The
+   * other steps have 0. The `formType` of a product is a name instead.
    */
   formType: number
   /** 1: products can be added by their code. */

@@ -11,8 +11,8 @@ export interface Finding {
   productRecordId?: string
   thirdCategoryName: string
   /**
-   * In an answer, 1: it has a correction notice or, if the inspection has none yet, the back end proposes one. When sent,
-   * 1: it is to get one.
+   * In an answer, 1: it has a correction notice or, if the inspection has none yet, the back end proposes one. When
+   * sent, 1: it is to get one.
    */
   isChoose: number
 }

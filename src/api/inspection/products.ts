@@ -44,8 +44,8 @@ export const checkProductsApi = {
   /** Removes a product with all of its items from the inspection. */
   delProductCheckDirectoryItem: get<{ productId: string }, void>(CHECK + 'removeInspProduct'),
   /**
-   * `productTypeSelectMethod` 1: the law types of the items that the officer has chosen to check on products; 2: all law
-   * types that a product can belong to.
+   * `productTypeSelectMethod` 1: the law types of the items that the officer has chosen to check on products; 2: all
+   * law types that a product can belong to.
    */
   getProductCatList: post<{ checklistId: string; productTypeSelectMethod: number }, LawType[]>(
     CHECK + 'selectProductTypeList',

@@ -331,8 +331,8 @@ export interface StorageRecord {
 type ByMonth = { scsjStr?: string }
 
 /**
- * Records are listed by the month of their upload. The back end answers the months as texts, and the app sends the chosen
- * one back as it is.
+ * Records are listed by the month of their upload. The back end answers the months as texts, and the app sends the
+ * chosen one back as it is.
  */
 function storageRecordApi(resource: string) {
   const entity = BEAST + resource
@@ -346,8 +346,8 @@ function storageRecordApi(resource: string) {
 
 export type StorageRecordApi = ReturnType<typeof storageRecordApi>
 
-// `Inner` stands for what was taken into the store, `Outer` for what was sent out, and `Back` for what came back. `Prod`
-// are the manufacturers, `License` the dealers.
+// `Inner` stands for what was taken into the store, `Outer` for what was sent out, and `Back` for what came back.
+// `Prod` are the manufacturers, `License` the dealers.
 export const enterpriseInnerStorageProdApi = storageRecordApi('pdtBeastSyscqyrk')
 export const enterpriseOuterStorageProdApi = storageRecordApi('pdtBeastSyscqyck')
 export const enterpriseBackStorageProdApi = storageRecordApi('pdtBeastSyscqytk')

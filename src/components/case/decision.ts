@@ -9,8 +9,8 @@ export async function readDecision(id: string) {
   const reply = await summaryProcedureApi.newDetail({ id })
   if (!reply.data) return { ...reply, data: undefined }
   const { simpleObjectVO, ...record } = reply.data
-  // `lawEhaviorDesc` describes the act in the words of the penalty. Until a penalty is decided, it may still describe an
-  // act that was chosen before, so it is left out.
+  // `lawEhaviorDesc` describes the act in the words of the penalty. Until a penalty is decided, it may still describe
+  // an act that was chosen before, so it is left out.
   const lawEhaviorDesc = isDecided(record) ? record.lawEhaviorDesc : ''
   return {
     ...reply,
@@ -20,7 +20,9 @@ export async function readDecision(id: string) {
 
 export type Decision = NonNullable<Awaited<ReturnType<typeof readDecision>>['data']>
 
-/** All that the paper says, as one text. By comparing two of them the app makes sure that the party signs what it read. */
+/**
+ * All that the paper says, as one text. By comparing two of them the app makes sure that the party signs what it read.
+ */
 export function wordsOf({ officeName, caseNo, makeTime, punishLocation, personList, ...record }: Decision) {
   // Back ends may number or date the officers' rows anew.
   const officers = personList.map(({ userName, lawNumber }) => [userName, lawNumber])
@@ -30,8 +32,8 @@ export function wordsOf({ officeName, caseNo, makeTime, punishLocation, personLi
 
 /**
  * Reads the decision again before a step such as the signature, because a colleague may have gone on writing. Returns
- * undefined if its words are still the `shownWords`, otherwise the reason why the step has to wait. `step` is the name of
- * the step in that message.
+ * undefined if its words are still the `shownWords`, otherwise the reason why the step has to wait. `step` is the name
+ * of the step in that message.
  */
 export async function faultIfChanged(
   id: string,

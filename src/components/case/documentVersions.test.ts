@@ -10,7 +10,9 @@ interface Receipt {
   images: string
 }
 
-/** Derives `addressed` from the party. The stored document has another text there, as it may once its case has changed. */
+/**
+ * Derives `addressed` from the party. The stored document has another text there, as it may once its case has changed.
+ */
 const deriveOnChange = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}（个人）` : '' })
 const stored = { party: '甲', time: '', place: '', organ: '', addressed: '甲单位', images: 'a' }
 

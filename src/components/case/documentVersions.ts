@@ -172,9 +172,9 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a date in `fields`, such as those of a restored draft, is of another day than the date that is proposed for
-     * it. `proposed` are the proposals of the form or, if it was left open overnight, those of `timeAndPlaceAnew()`. Empty
-     * fields don't count, nor does the place, which names no day.
+     * Whether a date in `fields`, such as those of a restored draft, is of another day than the date that is proposed
+     * for it. `proposed` are the proposals of the form or, if it was left open overnight, those of
+     * `timeAndPlaceAnew()`. Empty fields don't count, nor does the place, which names no day.
      */
     isOfAnotherDay: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(([field, value]) => {

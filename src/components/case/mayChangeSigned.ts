@@ -20,8 +20,8 @@ const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签
 
 /**
  * Asks before the officer changes a paper that bears one of these marks: a signature's path, or `true` for a seal. If
- * he agrees, the signatures are noted as given up. The back end refuses a change that would remove a signature which isn't
- * noted, such as one that the party gave on a colleague's phone meanwhile.
+ * he agrees, the signatures are noted as given up. The back end refuses a change that would remove a signature which
+ * isn't noted, such as one that the party gave on a colleague's phone meanwhile.
  */
 export async function mayChangeSigned(...marks: (string | boolean | undefined)[]) {
   if (!marks.some(Boolean)) return true
@@ -79,8 +79,8 @@ export async function changeDocument<T>(name: DocumentKindName, id: string, chan
   if (!(await mayChangeDocument(name, record, sealState))) return
   const result = await change()
   const kind = kindOf(name)
-  // For a kind that is saved whole, a save of the signatures alone would lose the other fields. There the back end has to
-  // take them off by itself.
+  // For a kind that is saved whole, a save of the signatures alone would lose the other fields. There the back end has
+  // to take them off by itself.
   if (result && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
   return result
 }

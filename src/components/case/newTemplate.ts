@@ -28,7 +28,8 @@ async function actIdsFor(officialDoc: TemplateHead['officialDoc']) {
 }
 
 /**
- * The fields of a new template besides its text: whose it is, who may use it, and for which kind of case it was written.
+ * The fields of a new template besides its text: whose it is, who may use it, and for which kind of case it was
+ * written.
  */
 export async function templateHead(
   officialDoc: TemplateHead['officialDoc'],

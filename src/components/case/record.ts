@@ -44,8 +44,8 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
   }))
 
 /**
- * Officers as evidence and receipts store them: `isCreateUser` marks the signed-in officer, if he is among them, and those
- * who were marked before.
+ * Officers as evidence and receipts store them: `isCreateUser` marks the signed-in officer, if he is among them, and
+ * those who were marked before.
  */
 export const markMyselfAsCreator = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, index) => ({
@@ -156,7 +156,9 @@ export const officerField = <K extends string>(
   },
 })
 
-/** The lines for office, time and place of a written record. `act` is the word for what was done there, such as "检查". */
+/**
+ * The lines for office, time and place of a written record. `act` is the word for what was done there, such as "检查".
+ */
 export const officeTimeAndPlaceFields = (act = '') =>
   [
     { key: 'officeName', label: '农业行政处罚机关全称' },

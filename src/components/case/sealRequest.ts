@@ -23,7 +23,9 @@ export interface DocumentToSeal {
  * approval has begun.
  */
 export function sealRequest({ writId, writCode, signTitle, gpId = '', simpleId = '' }: DocumentToSeal) {
-  /** The ids of saved requests whose approval hasn't begun, by seal mode. A second try goes on with the same request. */
+  /**
+   * The ids of saved requests whose approval hasn't begun, by seal mode. A second try goes on with the same request.
+   */
   const unstarted = new Map<number, string>()
 
   return async (sealMode: number) => {

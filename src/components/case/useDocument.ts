@@ -51,8 +51,9 @@ interface Options<R> extends SavedFields<R> {
 export type EditedDocument<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
- * One document of the current case, in its form. Only what the officer changed and what the form proposed is sent, so that
- * neither a signature nor a colleague's work is written over. A kind that is `savedWhole` sends all fields of its form.
+ * One document of the current case, in its form. Only what the officer changed and what the form proposed is sent, so
+ * that neither a signature nor a colleague's work is written over. A kind that is `savedWhole` sends all fields of its
+ * form.
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
@@ -122,8 +123,8 @@ export function useDocument<R extends object>(
   const lacksPhotos = () => !!photoField && !hasAddedPhoto && !rawRecord.value[photoField]
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
-    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. Without a photo
-    // they aren't kept, because the next opening of the form proposes them anew.
+    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. Without a
+    // photo they aren't kept, because the next opening of the form proposes them anew.
     alsoKept: () => (lacksPhotos() ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.sharedFields() : undefined),
     onRestored(restored) {
@@ -131,8 +132,8 @@ export function useDocument<R extends object>(
     },
   })
   /**
-   * The id of the new document, in the field in which a change sends it. `create` needs it if the officer has typed on after
-   * a lost answer.
+   * The id of the new document, in the field in which a change sends it. `create` needs it if the officer has typed on
+   * after a lost answer.
    */
   const idFieldFrom = ({ data }: { data: unknown }) => ({ [kind.idField]: idIn(data) })
   /** Saves a new document: once, even if the answer is lost and the officer saves again. */
@@ -157,8 +158,8 @@ export function useDocument<R extends object>(
       return
     }
     versions.takeStored(reply.data)
-    // After `takeStored`: if an approval has ended since the last load, the new state makes the form editable. The officer's
-    // draft is then written into the record at once, so the record must be loaded.
+    // After `takeStored`: if an approval has ended since the last load, the new state makes the form editable. The
+    // officer's draft is then written into the record at once, so the record must be loaded.
     sealState.value = answeredState
     // An editable form is loaded again only after a save, so nothing in it counts as typed any more. If it wasn't
     // editable, as on the first load, its draft hasn't been shown yet, and is kept.
@@ -262,9 +263,9 @@ export function useDocument<R extends object>(
   /** The day on which the form was opened or last came back into view. */
   let lastDay = openedAt.slice(0, 10)
   /**
-   * Runs when the form comes back into view. On a new day, a document that still lacks its photos takes the present time
-   * and place, except in fields that are saved or that the officer has changed. If the form has an unsaved date of an
-   * older day after that, he is told to check it.
+   * Runs when the form comes back into view. On a new day, a document that still lacks its photos takes the present
+   * time and place, except in fields that are saved or that the officer has changed. If the form has an unsaved date of
+   * an older day after that, he is told to check it.
    */
   function followDay() {
     const now = clock()

@@ -8,8 +8,8 @@ import { http, trustGeneratedFile } from '@/utils/http'
 import { tip, withLoading } from '@/utils/tipTool'
 
 /**
- * The `format` by which the back end learns whether a paper is for the screen or for the printer. For the screen, a document
- * of a case has another one, which its kind names (`screenFormat`).
+ * The `format` by which the back end learns whether a paper is for the screen or for the printer. For the screen, a
+ * document of a case has another one, which its kind names (`screenFormat`).
  */
 export const paperFormats = { screen: 1, printer: 2 }
 

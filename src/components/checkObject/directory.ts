@@ -59,8 +59,8 @@ export function directoryKeeper() {
   /**
    * Saves the party of a form. `before` is the party that was loaded into the form, `now` what stands there.
    * `askAndSend` first shows the officer what his changes replace in the directory, then calls `send`, and tells him of
-   * a failure. `theirs` is the form with the directory's present values in the fields that he changed. Answers the party
-   * for its record.
+   * a failure. `theirs` is the form with the directory's present values in the fields that he changed. Answers the
+   * party for its record.
    */
   return async (
     before: Party,
@@ -100,8 +100,8 @@ export function directoryKeeper() {
     const theirs = stored ? { ...now, ...pickFields(changes, entry) } : now
     await askAndSend(theirs, send)
     if (!reply || !ok(reply)) return { officerKnows: true }
-    // The old creator may remember this party from an attempt without an answer, and would then save the next party as a
-    // change of this one.
+    // The old creator may remember this party from an attempt without an answer, and would then save the next party as
+    // a change of this one.
     create = newCreator()
     const { checkObjectsDirectoryId, supervisesId: answeredId } = reply.data
     return {

@@ -73,8 +73,8 @@ export function objectOf({
 }
 
 /**
- * The party as an investigation takes it: without the names of its area and its law types, and with the codes of the law
- * types only once, as `supervisesType`.
+ * The party as an investigation takes it: without the names of its area and its law types, and with the codes of the
+ * law types only once, as `supervisesType`.
  */
 export function casePartyOf(party: Party): CaseChange {
   const {

@@ -12,8 +12,8 @@ const CLEARS_FIELDS = '更改后所填内容将部分被清空，请谨慎操作
 export const mayReplaceAct = () => ask({ title: '确定更改违法行为吗？', message: CLEARS_FIELDS })
 
 /**
- * Asks before the officer replaces an act that a colleague has chosen meanwhile in a fine on the spot. If its penalty is
- * decided, the question also says that more than the act is lost.
+ * Asks before the officer replaces an act that a colleague has chosen meanwhile in a fine on the spot. If its penalty
+ * is decided, the question also says that more than the act is lost.
  */
 export function mayReplaceColleaguesAct(stored: { lawEhaviorName: string; clauseBasis: string }) {
   const lines = [`违法行为：${stored.lawEhaviorName}`]

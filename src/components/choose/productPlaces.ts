@@ -232,10 +232,10 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const { savedTo } = productUses[use]
   const saveFunctions = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
-    // A new product could be added twice, if an answer is lost and the officer saves again. Only in the library that does no
-    // harm. A stored product is usually changed in place, so it needs no guard. In two cases it is added all the same, and
-    // without a guard: if the case has lost it, or if it stands in a sealing decision, which doesn't name its product in
-    // the case.
+    // A new product could be added twice, if an answer is lost and the officer saves again. Only in the library that
+    // does no harm. A stored product is usually changed in place, so it needs no guard. In two cases it is added all
+    // the same, and without a guard: if the case has lost it, or if it stands in a sealing decision, which doesn't name
+    // its product in the case.
     const needsGuard = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return needsGuard

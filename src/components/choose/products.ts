@@ -14,7 +14,10 @@ export type ProductUse =
   | 'case'
   /** The product check of an inspection. */
   | 'check'
-  /** A fine on the spot in its older form, or an answer to the assistant. The page that asked for the product puts it there. */
+  /**
+   * A fine on the spot in its older form, or an answer to the assistant. The page that asked for the product puts it
+   * there.
+   */
   | 'penalty'
   /** A row of a goods list, which its page keeps. */
   | 'goods'
@@ -232,8 +235,8 @@ export function productForm(use: ProductUse, source: ProductSource, lawTypeCode 
     placeholder: `请输入${labels[key]}`,
     required: required.includes(key) ? (requiredMessages[key] ?? `请输入${labels[key]}`) : undefined,
   })
-  // The quantity of goods must be whole. The `decimal` keyboard has a point all the same, so that a typed 2.5 is refused
-  // and doesn't become 25.
+  // The quantity of goods must be whole. The `decimal` keyboard has a point all the same, so that a typed 2.5 is
+  // refused and doesn't become 25.
   const quantityRules =
     use === 'goods' ? { kind: 'decimal', rules: [wholeNumberRule] } : { rules: [hasDigitRule] }
   const quantityFields = (Object.keys(quantityLabels) as ProductField[]).map((key) => ({

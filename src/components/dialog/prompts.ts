@@ -9,8 +9,8 @@ export interface Question {
   /** With an empty text there is only the button that confirms. */
   cancel?: string
   /**
-   * The answer if the question closes without a tap on a button: by the back key, or with its page. If `back` is missing,
-   * that answer is false.
+   * The answer if the question closes without a tap on a button: by the back key, or with its page. If `back` is
+   * missing, that answer is false.
    */
   back?: boolean
 }

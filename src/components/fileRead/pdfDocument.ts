@@ -24,8 +24,8 @@ async function workInPage() {
 }
 
 /**
- * Begins to open a PDF, and answers the task, whose `promise` brings the document or fails. Call `destroy()` on the task
- * when it is no longer needed, also if the document couldn't be opened.
+ * Begins to open a PDF, and answers the task, whose `promise` brings the document or fails. Call `destroy()` on the
+ * task when it is no longer needed, also if the document couldn't be opened.
  */
 export async function openPdf(file: Blob) {
   await ('lacksNewFunctions' in globalThis ? workInPage() : fetchWorker())

@@ -25,8 +25,8 @@ const choose = (name: string): AreaEvent => ({ type: 'choose', division: divisio
 const reopen = (step: number): AreaEvent => ({ type: 'reopen', step })
 
 /**
- * What the filter shows after these events: the path with the current step in brackets and, behind "|", the divisions to
- * choose from. Each list that the filter asks for comes before the next event.
+ * What the filter shows after these events: the path with the current step in brackets and, behind "|", the divisions
+ * to choose from. Each list that the filter asks for comes before the next event.
  */
 function shownAfter(...events: AreaEvent[]) {
   const emptyFilter: AreaSteps = { steps: [], current: 0, offered: [] }

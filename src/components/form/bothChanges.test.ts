@@ -134,7 +134,8 @@ test('words that a colleague struck out come back only if the officer has to rea
     },
     // Both have struck out the same sentence.
     { before: '甲。乙。', theirs: '甲。', mine: '甲。丙。', saved: '甲。丙。', toRead: false },
-    // What looks like a colleague's text was saved by the officer himself, but the answer was lost. He has written on since.
+    // What looks like a colleague's text was saved by the officer himself, but the answer was lost. He has written on
+    // since.
     {
       before: '标签上没有证号。',
       theirs: '标签没有证号。',

@@ -208,7 +208,9 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     return list
   }
 
-  /** The text for the field. Unless it is the officer's own, the field is noted in `merged`, so that he reads it first. */
+  /**
+   * The text for the field. Unless it is the officer's own, the field is noted in `merged`, so that he reads it first.
+   */
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
     // The officer's text is enough if it says all that the colleague's says, and nothing that the colleague removed.
     const saysAllOfTheirs = containsText(myText, theirText)
@@ -234,8 +236,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (field?.listsFiles)
       return mergeLists(filesIn(myValue), filesIn(formerValue), filesIn(theirValue)).join()
     if (Array.isArray(myValue)) return mergeList(field, myValue, formerValue, theirValue)
-    // The officer doesn't know a field that `fields` doesn't list: mostly its value is worked out from other fields. So he
-    // isn't asked about it.
+    // The officer doesn't know a field that `fields` doesn't list: mostly its value is worked out from other fields. So
+    // he isn't asked about it.
     if (!field) return myValue
     if (field.kind === 'multiline')
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))

@@ -103,8 +103,8 @@ type FieldOfText<R, K extends Key<R>> = Typed<R, K> | Dated<R, K>
 export type AnyField<R> = FieldOfText<R, Key<R>> | FieldOfAnyValue<R, Key<R>>
 
 /**
- * One line of a form. Its key decides what it may be: only a field that takes any text can be typed. A number, a list or
- * one of a few fixed words is chosen.
+ * One line of a form. Its key decides what it may be: only a field that takes any text can be typed. A number, a list
+ * or one of a few fixed words is chosen.
  */
 export type FormField<R> = {
   [K in Key<R>]-?: FieldOfAnyValue<R, K> | (string extends ValueOf<R, K> ? FieldOfText<R, K> : never)

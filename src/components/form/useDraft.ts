@@ -136,8 +136,8 @@ export function useDraft<R extends object>(
     /** The record from which both officers started. What differs from it in `theirs` counts as a colleague's change. */
     const before: Record<string, unknown> = {}
     for (const field of Object.keys(formerTexts)) {
-      // If the answer to the last save was lost, the stored record may hold what this officer sent. That is no colleague's
-      // change.
+      // If the answer to the last save was lost, the stored record may hold what this officer sent. That is no
+      // colleague's change.
       const holdsWhatWasSent = field in lastSent && lastSent[field] === theirTexts[field]
       const text = holdsWhatWasSent ? theirTexts[field] : formerTexts[field]
       // A field that is undefined has no JSON.
@@ -146,8 +146,8 @@ export function useDraft<R extends object>(
     const merge = mergeChanges(record.value, before as R, theirs, shared?.())
     record.value = merge.record
     baseline = { ...theirTexts }
-    // In these fields the officer hasn't seen yet what his colleague wrote. So `baseline` keeps the former text there, and
-    // the next save asks him before it replaces the colleague's.
+    // In these fields the officer hasn't seen yet what his colleague wrote. So `baseline` keeps the former text there,
+    // and the next save asks him before it replaces the colleague's.
     for (const { key } of merge.conflicts) baseline[key] = formerTexts[key]
     return merge
   }
@@ -158,8 +158,8 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // Without a draft, a new record that was sent earlier and got no answer (`unanswered` in `drafts.ts`) has to go, too.
-    // Otherwise the next new record would be saved as a change of it. `write({})` removes it.
+    // Without a draft, a new record that was sent earlier and got no answer (`unanswered` in `drafts.ts`) has to go,
+    // too. Otherwise the next new record would be saved as a change of it. `write({})` removes it.
     if (!draftedFields) ownDraft.write({})
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

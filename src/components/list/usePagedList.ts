@@ -123,8 +123,8 @@ export function usePagedList<T>(
     patchesSinceRequest = []
     const isFirst = latestPage === 0
     if (isFirst) firstPageKey = searchKey.value
-    // After a removal the next row lies on a page that was partly loaded: that page is asked for again. With pages of 10
-    // and 19 rows left, that is page 2, of which the first 9 rows are skipped.
+    // After a removal the next row lies on a page that was partly loaded: that page is asked for again. With pages of
+    // 10 and 19 rows left, that is page 2, of which the first 9 rows are skipped.
     const isPartlyShown = !isFirst && hasRemoved
     const page = isPartlyShown ? Math.floor(rows.value.length / pageSize) + 1 : latestPage + 1
 

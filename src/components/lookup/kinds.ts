@@ -234,7 +234,9 @@ export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R
   /** Answers undefined if the page's address names no record. */
   load(args: Record<string, string | undefined>): Promise<Reply<R>> | undefined
   chips?: Chip<R>[]
-  /** For a case that officers begin against the product of the record: the name of its law type, and the product's data. */
+  /**
+   * For a case that officers begin against the product of the record: the name of its law type, and the product's data.
+   */
   caseAgainstProduct?: {
     lawTypeName: string
     product(record: R): Partial<IllegalProduct>

@@ -29,7 +29,9 @@ declare module '@/stack' {
         /** The signature and the opinion that the party gave before. */
         sign?: string
         personOpinion?: string
-        /** In spite of its name, "true" stands for any regional form of the record. On these the party gives no opinion. */
+        /**
+         * In spite of its name, "true" stands for any regional form of the record. On these the party gives no opinion.
+         */
         isAnimal?: string
       }
     }

@@ -9,8 +9,8 @@ import { getCurDateFullTime } from '@/utils/dates'
 export type Spot = Pick<Place, 'longitude' | 'latitude' | 'addressAll'>
 
 /**
- * Time and place of a photo that was just taken. If the record that gets the photo has a time of today (`formTime`), the
- * photo bears that one, else the present time.
+ * Time and place of a photo that was just taken. If the record that gets the photo has a time of today (`formTime`),
+ * the photo bears that one, else the present time.
  */
 export function freshFacts({ longitude, latitude, addressAll }: Spot, formTime?: string): PhotoFacts {
   const time = formTime && dayjs(formTime).isSame(dayjs(), 'day') ? formTime : getCurDateFullTime()

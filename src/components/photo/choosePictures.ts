@@ -36,8 +36,8 @@ async function cropIf(isCard: boolean, photos: File[]) {
 }
 
 /**
- * Lets the officer take a photo or choose pictures from the album; the list is empty if he does neither. `fresh` is true
- * for a photo taken just now.
+ * Lets the officer take a photo or choose pictures from the album; the list is empty if he does neither. `fresh` is
+ * true for a photo taken just now.
  */
 export async function choosePictures({ why, max = 1, cutToCard = false }: PictureRequest) {
   const source = await pick({

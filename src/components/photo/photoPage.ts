@@ -44,7 +44,9 @@ export function storeForViewer(photos: Photo[], currentIndex: number) {
   storageTool.data.set('photoPage', page)
 }
 
-/** With this value of `isAdd`, the photo viewer and the pages of a check on site only show things and change nothing. */
+/**
+ * With this value of `isAdd`, the photo viewer and the pages of a check on site only show things and change nothing.
+ */
 export const VIEW_ONLY = '10'
 
 /**

@@ -140,8 +140,8 @@ export function useWaitingPhotos(
   })
 
   /**
-   * Sends the waiting photos before their form is saved. False if some still can't be sent: the officer is told how many,
-   * with the `unit` behind the number, such as "张照片".
+   * Sends the waiting photos before their form is saved. False if some still can't be sent: the officer is told how
+   * many, with the `unit` behind the number, such as "张照片".
    */
   async function sendWaiting(unit: string) {
     if (waiting.value.length) await withLoading(sendAll())

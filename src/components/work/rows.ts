@@ -60,8 +60,8 @@ export const toWorkRows = <T>(loading: Promise<Reply<Page<T>>>, asRow: (row: T) 
   mapReply(loading, (page) => ({ ...page, records: page.records.map(asRow) }))
 
 /**
- * The first and last day of a period as the back end takes them: with the time 00:00:00, though the last day counts as a
- * whole. An empty day stays empty.
+ * The first and last day of a period as the back end takes them: with the time 00:00:00, though the last day counts as
+ * a whole. An empty day stays empty.
  */
 export const dateRangeToSend = ({ beginDate, endDate }: { beginDate: string; endDate: string }) => ({
   beginDate: beginDate && `${beginDate} 00:00:00`,

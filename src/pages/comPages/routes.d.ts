@@ -7,8 +7,8 @@ import type { ChosenPerson } from '@/components/people/useChosenPeople'
 declare module '@/stack' {
   interface Pages {
     /**
-     * Chooses the recipients of a letter. Who opens the page stores the people chosen at first by `storeChosenPeople()`.
-     * Changes stay there even if the officer goes back.
+     * Chooses the recipients of a letter. Who opens the page stores the people chosen at first by
+     * `storeChosenPeople()`. Changes stay there even if the officer goes back.
      */
     'pages/comPages/choosePeople': { answer: ChosenPerson[] }
     'pages/comPages/checkPro/index': ChoosesProduct
@@ -76,7 +76,9 @@ declare module '@/stack' {
     'pages/comPages/webView/procedureViewBook': { args: { id: string } }
     'pages/comPages/webView/web': {
       args: {
-        /** The file's stored path or address. Links of a back end may bring it in quotation marks, which are taken off. */
+        /**
+         * The file's stored path or address. Links of a back end may bring it in quotation marks, which are taken off.
+         */
         item: string
         /** The address is given to the preview service as it is. Else the back end is asked for one. */
         type?: string

@@ -71,7 +71,10 @@ declare module '@/stack' {
     }
     'pages/invesEvidence/imgEvid/evidForm': {
       args: Form['args'] & {
-        /** For a new item: the name of its type of evidence, the type's place on the sheet, and the item's within the type. */
+        /**
+         * For a new item: the name of its type of evidence, the type's place on the sheet, and the item's within the
+         * type.
+         */
         classifyName?: string
         classifyOrderNo?: string
         orderNo?: string
@@ -93,7 +96,10 @@ declare module '@/stack' {
     'pages/invesEvidence/samplingForensics/addEdit': Form
     'pages/invesEvidence/samplingForensics/proList': {
       args: {
-        /** The record that the products belong to: 1 a sampling voucher, 2 a confirmation notice, 3 a preservation notice, 4 a sealing decision, 5 the case; 6 picks one of the case. */
+        /**
+         * The record that the products belong to: 1 a sampling voucher, 2 a confirmation notice, 3 a preservation
+         * notice, 4 a sealing decision, 5 the case; 6 picks one of the case.
+         */
         pagetype: string
         /** The id of the document; missing for the products of the case itself. */
         bookId?: string
@@ -107,10 +113,16 @@ declare module '@/stack' {
     'pages/invesEvidence/sealProofDecide/index': TypedForm
     'pages/invesEvidence/signature/index': {
       args: {
-        /** The number of the kind of document (`rules/documentKinds.ts`), or `DECISION_FILE_TYPE` for a fine on the spot. */
+        /**
+         * The number of the kind of document (`rules/documentKinds.ts`), or `DECISION_FILE_TYPE` for a fine on the
+         * spot.
+         */
         fileType: string
         id: string
-        /** Who signs: his place among the signers of this kind of document, counted from 1. The party is usually the first. */
+        /**
+         * Who signs: his place among the signers of this kind of document, counted from 1. The party is usually the
+         * first.
+         */
         type?: string
         /** The end time that the signer was shown in the document. */
         endTime?: string
@@ -118,7 +130,9 @@ declare module '@/stack' {
         updateTime?: string
         /** An earlier opinion about the document's pictures. It stays unless the signer gives another one. */
         signContent?: string
-        /** "1" if the party has already given this opinion with its signature, so that a witness isn't asked for one. */
+        /**
+         * "1" if the party has already given this opinion with its signature, so that a witness isn't asked for one.
+         */
         partySaid?: string
       }
       /** The text of the decision of a fine on the spot as the party was shown it. */

@@ -3,8 +3,8 @@ import type { TaskArgs } from '@/services/tasks'
 declare module '@/stack' {
   interface Pages {
     /**
-     * `tab` is the number of the tab to begin with, counted from 1. With dates, only the tasks that were finished and the
-     * processes that were begun between them are listed. Tasks that still wait are always listed.
+     * `tab` is the number of the tab to begin with, counted from 1. With dates, only the tasks that were finished and
+     * the processes that were begun between them are listed. Tasks that still wait are always listed.
      */
     'pages/process/index': { args: { tab?: string; beginDate?: string; endDate?: string } }
     'pages/process/detail': { args: TaskArgs }

@@ -62,8 +62,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   informed?: boolean
   lawList: DecisionClause[]
   /**
-   * The facts in the system's own words, as they were made when the decision was produced. As long as `illegalDesc` says the
-   * same, they are made anew when the case changes. Any other words are an officer's own, and stay.
+   * The facts in the system's own words, as they were made when the decision was produced. As long as `illegalDesc`
+   * says the same, they are made anew when the case changes. Any other words are an officer's own, and stay.
    */
   composed?: string
   /** The same for the older form, which makes the facts from the officer's answers to its questions. */
@@ -339,8 +339,8 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
 }
 
 /**
- * The fine on the spot with that id, and what all kinds of cases have in common (`caseInfo`). Ends the operation if the officer
- * is of another unit.
+ * The fine on the spot with that id, and what all kinds of cases have in common (`caseInfo`). Ends the operation if the
+ * officer is of another unit.
  */
 export function requireSimpleCase(id: string | undefined, user: Account) {
   const caseInfo = requireCaseInfo({ simpleProcedureId: id }, user)

@@ -136,8 +136,8 @@ function clueSourceText(question: FactsVariable | undefined) {
 }
 
 /**
- * The products that an answer names, as the case has them now. Left out are those that have left the case, and those whose
- * name an officer has emptied.
+ * The products that an answer names, as the case has them now. Left out are those that have left the case, and those
+ * whose name an officer has emptied.
  */
 function productTexts(question: FactsVariable | undefined, caseId: string) {
   const productsOfCase = caseProducts.where('simpleProcedureId', caseId)
@@ -215,8 +215,8 @@ answer(onsitePunishApi.page, ({ params, user }) => {
 })
 
 /**
- * The first step of saving a template: all but its text. If the back end refuses the text in the second step, a template
- * without text remains. When the officer tries again, the new template replaces that one.
+ * The first step of saving a template: all but its text. If the back end refuses the text in the second step, a
+ * template without text remains. When the officer tries again, the new template replaces that one.
  */
 answer(onsitePunishApi.saveOutTemp, ({ params, user }) => {
   const withoutText = templates.find(

@@ -40,8 +40,8 @@ function requireRowToChange(rowId: string, user: Account) {
 
 answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
   const { caseInfo, row } = requireRowToChange(params.id, user)
-  // `unticked` are the fields whose tick the officer took away. It is stored only so that the form shows the ticks again:
-  // papers print unticked fields, too.
+  // `unticked` are the fields whose tick the officer took away. It is stored only so that the form shows the ticks
+  // again: papers print unticked fields, too.
   const { values, unticked } = readForm(row.form, row.values, params.source)
   if (isLicence(row.id)) {
     licences.save({ id: licenceIdOf(row.id), values, unticked })

@@ -113,8 +113,8 @@ answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
   if (visitRecord === PRODUCED) produceDecision(id, user)
   else
     changeSimpleCase(id, user, (stored) => {
-      // A colleague may still be in the editor when the decision has been produced. His step is ignored then: with it, the
-      // decision would no longer count as produced, and nobody could sign or seal it.
+      // A colleague may still be in the editor when the decision has been produced. His step is ignored then: with it,
+      // the decision would no longer count as produced, and nobody could sign or seal it.
       const isReadyToSign = isProduced(stored) && stored.decided
       return isReadyToSign ? {} : { page: visitRecord }
     })

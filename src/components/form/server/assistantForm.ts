@@ -1,7 +1,9 @@
 import type { AiFormItem } from '@/api/assistant'
 import type { Control, ServerField } from './fields'
 
-/** Turns a form of the writing assistant into fields that the app can show, and the officer's values into his answer. */
+/**
+ * Turns a form of the writing assistant into fields that the app can show, and the officer's values into his answer.
+ */
 
 const controls: Record<AiFormItem['type'], Control> = {
   input: 'text',

@@ -5,9 +5,9 @@ import type { PagedList } from '@/components/list/usePagedList'
 export const sizeOfWholeList = (total: number) => Math.max(total, 10)
 
 /**
- * Brings the shown rows up to date without a reload, so that the officer keeps his place in the list. `page` is the first
- * one, of the size `sizeOfWholeList`. Rows that have left the list are removed, unless `onMissing` does something else
- * with them. New rows aren't added; they come with the next reload.
+ * Brings the shown rows up to date without a reload, so that the officer keeps his place in the list. `page` is the
+ * first one, of the size `sizeOfWholeList`. Rows that have left the list are removed, unless `onMissing` does something
+ * else with them. New rows aren't added; they come with the next reload.
  */
 export function refreshRows<T extends object>(
   list: PagedList<T>,

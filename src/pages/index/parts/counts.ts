@@ -14,8 +14,8 @@ export function capCount(count: number | undefined) {
 const WEEK = 604_800_000
 
 /**
- * Whether an officer without a signature may be asked for it: not within a week of putting it off. In spite of its name,
- * `hideUntilNextWeek` is the time at which he did that.
+ * Whether an officer without a signature may be asked for it: not within a week of putting it off. In spite of its
+ * name, `hideUntilNextWeek` is the time at which he did that.
  */
 export function mayAskForSignature(hideUntilNextWeek: string | undefined, now = Date.now()) {
   if (!hideUntilNextWeek) return true

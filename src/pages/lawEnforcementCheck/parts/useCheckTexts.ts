@@ -47,8 +47,8 @@ export function useCheckTexts<K extends TextFieldName>(
   return {
     texts,
     /**
-     * Saves the texts that differ from the stored ones, even an untouched proposal, together with `alsoSaved`. True once
-     * they are stored; if they aren't, the officer knows why and stays on the page.
+     * Saves the texts that differ from the stored ones, even an untouched proposal, together with `alsoSaved`. True
+     * once they are stored; if they aren't, the officer knows why and stays on the page.
      */
     save: (alsoSaved: CheckChange = {}) =>
       draft.save({

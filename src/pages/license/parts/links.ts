@@ -15,7 +15,8 @@ function varietyTypeId({ linkChecks, linkRegisters }: VarietyFlags) {
 }
 
 /**
- * The link to a variety. `key` has the variety's number and `modeId` 1, or the names of variety and crop and `modeId` 2.
+ * The link to a variety. `key` has the variety's number and `modeId` 1, or the names of variety and crop and `modeId`
+ * 2.
  */
 function varietyLink(flags: VarietyFlags, key: GivenArgs): Target | undefined {
   const typeId = varietyTypeId(flags)

@@ -32,8 +32,8 @@ function settledNextStep({ userId, nextTaskDefKey }: TaskArgs): NextStep | undef
 }
 
 /**
- * Ends the officer's step and passes the process on. Without a `nextStep`, the one that the process has settled is sent,
- * if any.
+ * Ends the officer's step and passes the process on. Without a `nextStep`, the one that the process has settled is
+ * sent, if any.
  */
 function passOn(
   { task, send }: TaskPage,

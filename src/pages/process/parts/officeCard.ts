@@ -118,8 +118,8 @@ export const cardFields = ({ lines }: CardKind, mayWrite: Record<string, boolean
   })
 
 /**
- * The HTML of an opinion as it is stored on the card, with the officer's name and the time. Without a `message` these two
- * stand there alone.
+ * The HTML of an opinion as it is stored on the card, with the officer's name and the time. Without a `message` these
+ * two stand there alone.
  */
 export function signedOpinion(message: string) {
   const opinion = message && `<div>${escapeHtml(message)}</div>`

@@ -38,8 +38,8 @@ export function useFollowUpButtons(task: TaskArgs) {
   }
 
   /**
-   * Takes back the step that the officer has taken. `revokedData` is the whole request for that, as JSON. Its `preTaskId`
-   * names the task of this step.
+   * Takes back the step that the officer has taken. `revokedData` is the whole request for that, as JSON. Its
+   * `preTaskId` names the task of this step.
    */
   const takeStepBack = () => {
     const step = JSON.parse(task.revokedData ?? '{}') as Parameters<typeof processApi.HaveDoneRevoked>[0]

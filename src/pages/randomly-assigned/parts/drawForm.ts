@@ -134,8 +134,8 @@ export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): Draw
 }
 
 /**
- * The first error in the groups of a directional draw, or an empty text. If a group has no inspectors, the officer reads
- * just the name of the field for their number.
+ * The first error in the groups of a directional draw, or an empty text. If a group has no inspectors, the officer
+ * reads just the name of the field for their number.
  */
 export function groupError(groups: AreaGroup[], officerCount = Infinity) {
   if (groups.every((group) => !group.areas && !group.personsNumber)) return '请添加分组详情'

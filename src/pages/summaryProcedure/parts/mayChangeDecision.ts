@@ -6,8 +6,8 @@ import { tip, withLoading } from '@/utils/tipTool'
 
 /**
  * Whether the officer may change a decision. While it is in approval he is told that he can't. If it is signed or
- * sealed, he is asked first, because a change removes signatures and seal. If the approval can't be looked up, he may go
- * on, and the back end decides when the change is saved.
+ * sealed, he is asked first, because a change removes signatures and seal. If the approval can't be looked up, he may
+ * go on, and the back end decides when the change is saved.
  */
 export async function mayChangeDecision({
   id,

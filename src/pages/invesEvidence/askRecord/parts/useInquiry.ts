@@ -58,8 +58,8 @@ export function useInquiry(id: string) {
   const editable = computed(() => state.value === 'ready' && mayEditDocument('inquiry', id))
   const draftFields = computed({
     get: () => textsOf(framing.value),
-    // `useDraft` writes here, also after it has merged a colleague's texts. The ids come from `unchangedFraming`, because
-    // a draft has only the texts.
+    // `useDraft` writes here, also after it has merged a colleague's texts. The ids come from `unchangedFraming`,
+    // because a draft has only the texts.
     set(texts) {
       const next: Framing = {}
       for (const place of PLACES)
@@ -103,12 +103,14 @@ export function useInquiry(id: string) {
     creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
   let create = newCreator()
 
-  /** Shows the added questions of a whole inquiry: they follow the first three, and the closing one is always the last. */
+  /**
+   * Shows the added questions of a whole inquiry: they follow the first three, and the closing one is always the last.
+   */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // If the answer to a new question was lost, `create` takes the next question for another version of it, and would replace
-    // it. But if the lost one was stored, the list shows it from now on, and the next one is really new. So that one gets a
-    // new `create`.
+    // If the answer to a new question was lost, `create` takes the next question for another version of it, and would
+    // replace it. But if the lost one was stored, the list shows it from now on, and the next one is really new. So
+    // that one gets a new `create`.
     create = newCreator()
   }
 
@@ -246,8 +248,8 @@ export function useInquiry(id: string) {
   }
 
   /**
-   * Stores the order into which the page has moved the questions in `added`. The page lets the officer move them only when
-   * no other save is under way.
+   * Stores the order into which the page has moved the questions in `added`. The page lets the officer move them only
+   * when no other save is under way.
    */
   async function saveOrder() {
     const idsInOrder = added.value.map((one) => one.id)

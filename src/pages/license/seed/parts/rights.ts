@@ -1,8 +1,8 @@
 import type { SeedRight } from '@/api/license/seed'
 
 /**
- * Which fields an announcement about the right to a variety shows. Announcements of type 2 grant a right, those of
- * type 4 report an affair: something that happened later, such as a change of the owner. Applications have another type.
+ * Which fields an announcement about the right to a variety shows. Announcements of type 2 grant a right, those of type
+ * 4 report an affair: something that happened later, such as a change of the owner. Applications have another type.
  */
 
 const ended = '品种权的终止'

@@ -11,8 +11,8 @@ import { onShow } from '@/stack'
 export type Identify = (params: { file: File; simpleProcedureId: string }) => Promise<Envelope>
 
 /**
- * The products and licences that a fine on the spot is about. `onLoaded` is told whether there are any, because the step
- * of the form then counts as filled.
+ * The products and licences that a fine on the spot is about. `onLoaded` is told whether there are any, because the
+ * step of the form then counts as filled.
  */
 export function useProductsAndLicences(record: SimpleCaseRecord, onLoaded: (hasRows: boolean) => void) {
   const list = usePagedList<SimpleProductForm>(
