@@ -242,7 +242,7 @@ export function collection<T extends object>(
         // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
         if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
-        // The same holds for a request that signs a record: done again, it would put the signature under words that a
+        // A request that signs a record mustn't be done again either: it would put the signature under words that a
         // colleague has written since.
         if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) keepFirstAnswer()
         replace(id, freeze(row))

@@ -84,12 +84,10 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // Most requests without a number only read. They may store something, such as the file of a paper, but that is no
-    // change by the officer. A few delete a record, and that is a change. Every deletion calls `keepFirstAnswer`, which
-    // tells them apart.
-    const hasCalledKeepFirstAnswer = !writes.mayBeDoneAgain
-    const isChange = !!id || hasCalledKeepFirstAnswer
-    if (isChange) forgetEarlier(who, writes)
+    // A request with a number is a change by the officer. One without a number is a change only if it deletes a record,
+    // and every deletion calls `keepFirstAnswer`. The others read, even if they store the file of a paper.
+    const hasDeleted = !id && !writes.mayBeDoneAgain
+    if (id || hasDeleted) forgetEarlier(who, writes)
     if (id && writes.records.size) remember(id, who, result, writes)
     return result
   }

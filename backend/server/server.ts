@@ -80,8 +80,8 @@ async function respond(
     const requestNumber = request.headers[REQUEST_NUMBER]
     // The same number sent to another operation is another request.
     const numberWithPath = requestNumber && `${operation.path} ${requestNumber}`
-    // The marks (`signatureMark`) of the signatures that the officer has agreed to lose. Undefined for other apps,
-    // which send no marks and may remove any signature.
+    // The signatures that the officer has agreed to lose, by their marks (`signatureMark`). Other apps don't send this
+    // header: their changes are never refused because of a signature.
     const givenUpMarks = request.headers[GIVEN_UP]?.toString().split(',')
     const answer = await givenUpSignatures.run(givenUpMarks, () =>
       doOnce(user?.id ?? deviceCode, numberWithPath, () => handler(call)),

@@ -130,8 +130,8 @@ function deriveShapes(): Shapes {
   /** Adds the contract of an operation, or those of all operations within a table. */
   function addContracts(declaredType: Type, place: string) {
     const type = checker.getNonNullableType(declaredType)
-    // Only an operation has both `travel` and `types`. `types` is there for the compiler alone and never has a value:
-    // its type says what the operation takes and answers.
+    // Only an operation has both `travel`, which says how its parameters are sent, and `types`. `types` is there for
+    // the compiler alone and never has a value: its type says what the operation takes and answers.
     const typesField = type.getProperty('travel') && type.getProperty('types')
     if (typesField) {
       const queryAndAnswer = checker.getNonNullableType(checker.getTypeOfSymbol(typesField))

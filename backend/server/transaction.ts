@@ -79,10 +79,11 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`: `repeated.ts` then handles the request as if it had only read
- * these records. Storing the paper that an officer looks at needs this, because it is no change by him. So does adding
- * a question to an inquiry: otherwise the request would be forgotten as soon as the officer changes the inquiry again,
- * and would add the question twice if it came again.
+ * Does work whose writes aren't noted in `runningWrites`: for `repeated.ts` the request hasn't written these records.
+ * Two cases need this:
+ * - The paper that an officer looks at is stored. That is no change by him.
+ * - A question is added to an inquiry. If the request comes again after he has changed the inquiry, it must not add the
+ *   question a second time.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

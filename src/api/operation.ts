@@ -92,11 +92,11 @@ export interface OperationInfo extends OperationOptions {
   travel: Travel
 }
 
-/** Requests that a queue sends one after the other. */
+/** What all requests share that a queue sends together. */
 export interface Batch {
   /**
-   * Whether the officer may be asked if signatures may be lost. True while he sends the queue himself, and false once
-   * he has declined.
+   * Whether the app may ask the officer to give up signatures. True while he sends the queue himself, until he
+   * declines.
    */
   mayAsk: boolean
 }

@@ -23,17 +23,16 @@ export function draftStorage(form: string) {
   const key = `${PREFIX}${currentUser()?.id ?? ''}/${form}`
   const unansweredKey = `${key}#lost`
   const baselineKey = `${key}#before`
+  function remove() {
+    for (const one of [key, unansweredKey, baselineKey]) storageTool.data.remove(one)
+  }
   return {
     read: () => storageTool.data.get<Fields>(key),
-    /**
-     * Replaces the draft, and the stored baseline if one is given. Without any fields it removes both, and the record
-     * that got no answer.
-     */
+    /** Removes the draft, its baseline, and the record that got no answer. */
+    remove,
+    /** Replaces the draft, and the stored baseline if one is given. A draft without any fields is removed. */
     write(fields: Fields, baseline?: Fields) {
-      if (!Object.keys(fields).length) {
-        for (const one of [key, unansweredKey, baselineKey]) storageTool.data.remove(one)
-        return
-      }
+      if (!Object.keys(fields).length) return remove()
       store(key, fields)
       if (baseline) store(baselineKey, baseline)
     },

@@ -96,8 +96,8 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 }
 
 /**
- * Goes with every request, and says whether the officer may be asked if signatures may be lost. `sendAnswers` sets
- * `mayAsk` while he sends the answers himself. When he declines, `services/operations.ts` takes it back.
+ * Goes with every request, and says whether the officer may be asked to give up signatures. `sendAnswers` sets
+ * `mayAsk` while he sends the answers himself. When he declines, `services/operations.ts` sets it to false.
  */
 const batch: Batch = { mayAsk: false }
 

@@ -102,8 +102,8 @@ export function waitingItemPhotos(checklistId?: string) {
 }
 
 /**
- * Goes with every request, and says whether the officer may be asked if signatures may be lost. `sendItemPhotos` sets
- * `mayAsk` while he sends the photos himself. When he declines, `services/operations.ts` takes it back.
+ * Goes with every request, and says whether the officer may be asked to give up signatures. `sendItemPhotos` sets
+ * `mayAsk` while he sends the photos himself. When he declines, `services/operations.ts` sets it to false.
  */
 const batch: Batch = { mayAsk: false }
 

@@ -171,7 +171,9 @@ export function caseDocuments<R extends object>(
     return { beLinkd: !!reason, beLinkdStr: reason ?? '', isExistsRel: reason ? 1 : 0 }
   }
 
-  /** A running approval is no reason here: whoever calls this refuses because of it with a message of his own. */
+  /**
+   * Refuses because of `whyLocked` alone. Callers test for a running approval themselves, each with its own message.
+   */
   function refuseIfLocked(record: Stored) {
     const reason = settings.whyLocked?.(record)
     // The contract has this code for a record that can't be deleted. A refused change gets the same one.
@@ -248,7 +250,7 @@ export function caseDocuments<R extends object>(
     // Signatures, seal and approval hold for what the paper says: only a change of its words touches them.
     // `saveUnsigned` refuses if the officer hasn't agreed to lose the signatures.
     const hasOtherWords =
-      storedRecord && hashOfWords(settings.paper(storedRecord)) !== hashOfWords(settings.paper(next))
+      storedRecord && hashOfWords(drawPaper(storedRecord)) !== hashOfWords(drawPaper(next))
     if (hasOtherWords && storedRecord.examineStatus === sealStates.running) refuse(APPROVAL_RUNNING)
     if (hasOtherWords) refuseIfLocked(storedRecord)
     const saved = hasOtherWords ? signing.saveUnsigned(next) : records.save(next)

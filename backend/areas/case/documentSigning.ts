@@ -43,15 +43,13 @@ export function documentSigning<R extends object>(
 
   /**
    * Saves a change of signatures or seal, together with the words of the paper. Words that are signed or sealed already
-   * stay as they are.
+   * stay as they are (`paperAtSigning`).
    */
   function saveSigning(record: Stored, change: { seal?: string; [field: string]: unknown }) {
     const isNewlySealed = change.seal && !record.seal
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
     const paperBefore = drawPaper(record)
     const paperAfter = drawPaper(next)
-    // `paperBefore` shows whether anybody had signed or sealed before. If so, the stored words stay, and only the
-    // signatures and the seal are renewed. Otherwise `paperAfter` is stored.
     const words = paperAtSigning(paperBefore, record.words, paperAfter)
     return records.save({ ...next, words })
   }
@@ -92,9 +90,9 @@ export function documentSigning<R extends object>(
     // The app got this end together with the paper, and sends it back with the signature.
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
-    // Only a receipt of delivery has this field, and only one person signs it. How he is related to the party comes
-    // with his signature, and stands among the words of the paper. The stored words lack it or, if he signs again, name
-    // the former relation. So they are dropped, and `saveSigning` stores the paper as it reads now.
+    // `receiverRelation` says how the one signer of a receipt of delivery is related to the party; no other kind has
+    // it. The words of the paper name that relation, but the stored words lack it or name a former one. So they are
+    // dropped, and `saveSigning` stores the paper as it reads now.
     const bringsRelation = 'receiverRelation' in change
     const words = bringsRelation ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })

@@ -149,7 +149,8 @@ function createTasks(instance: Instance, step: string, assigneeIds: string[], mo
 }
 
 function finishTask(task: Task, status: string, message: string, next?: string[]) {
-  // Done a second time, the request would be refused, because the task is finished.
+  // If the request comes again after a colleague has written this task, it still gets its first answer. Done again, it
+  // would be refused, because the task is finished.
   keepFirstAnswer()
   tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
   pushUnreadCounts(task.assigneeId)
@@ -163,8 +164,8 @@ function removeTasks(removed: Task[]) {
 
 function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
-  // If the answer to the start was lost, the officer's next start comes with the same number (`repeated.ts`). After a
-  // refusal or a withdrawal it has to begin a new approval, not only get the first answer.
+  // If the answer to the start was lost, the phone gives the officer's next start the same number, and `repeated.ts`
+  // takes it for the same request. After a refusal or a withdrawal that start has to begin a new approval.
   if (state !== 'passed') forgetRequestsAbout('processes', instance.id)
   return instances.save({ id: instance.id, state, endTime: now() })
 }
@@ -415,6 +416,8 @@ export function mayTakeBack(task: Task) {
     .filter((one) => Number(one.id) > Number(task.id))
   return newerTasks.every((newer) => {
     if (newer.status === RETURNED) return false
+    // Its officer has a new task, which is looked at by itself.
+    if (newer.status === TAKEN_BACK) return true
     const distance = stepsBetween(task, newer)
     // Colleagues who take the same step don't stand in the way, whether they have finished it or not.
     const isSameStep = distance === 0

@@ -315,6 +315,28 @@ it('two officers who take a step together each choose who is next, and a return 
     expect(await taskOf(officer)).toMatchObject({ taskDefinitionKey: 'office' })
 })
 
+it('an officer may take his approval back once the officer of the next step has taken his back, too', async () => {
+  const [clerk, office, deputy] = await Promise.all([1, 2, 5].map((id) => signIn(app, id)))
+  const card = await clerk(processApi.save, { ...blankCard('post'), fileTitle: '通知' })
+  await clerk(processApi.start, { ...card, procDefKey: 'Process_office_post', title: '通知' })
+  const [{ task }] = (await office(processApi.todo, { title: '通知' })).records
+  const { processInstanceId } = task
+  await office(processApi.audit, { ...approvalOf(task.id), userId: '5' })
+  const [deputysTask] = await tasksOf(deputy, processInstanceId)
+  await deputy(processApi.audit, approvalOf(deputysTask.id))
+
+  const officesStep = { processInstanceId, preTaskDefKey: 'office', preTaskId: task.id }
+  expect(await office(processApi.HaveDoneRevoked, officesStep)).toMatchObject({
+    msg: '下一步已处理，不能撤销',
+  })
+  const deputysStep = { processInstanceId, preTaskDefKey: 'deputy', preTaskId: deputysTask.id }
+  for (const [officer, step] of [
+    [deputy, deputysStep],
+    [office, officesStep],
+  ] as const)
+    expect(await officer(processApi.HaveDoneRevoked, step)).toMatchObject({ code: 'S0000' })
+})
+
 it('each step adds its opinion to a card; its writer corrects the card when it is returned to him', async () => {
   const [clerk, office, other] = await Promise.all([1, 2, 5].map((one) => signIn(app, one)))
   const attachment = ['甲,乙.pdf', '丙.pdf'].map((name) => storeFile(Buffer.from('%PDF'), name)).join()

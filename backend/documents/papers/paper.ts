@@ -36,9 +36,9 @@ export const isSignedOrSealed = (paper: Paper) =>
  * signed, because later versions of this system may word the same record otherwise.
  */
 export function paperAtSigning(paperBefore: Paper, storedPaper: Paper | undefined, paperAfter: Paper) {
-  const wasSignedOrSealed = isSignedOrSealed(paperBefore)
-  if (!wasSignedOrSealed || !storedPaper) return paperAfter
-  return asSigned(storedPaper, paperAfter)
+  // Without an earlier signature or seal, the stored words don't count any more.
+  const signedPaper = isSignedOrSealed(paperBefore) ? storedPaper : undefined
+  return asSigned(signedPaper, paperAfter)
 }
 
 /**

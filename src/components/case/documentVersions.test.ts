@@ -55,21 +55,21 @@ test('nothing is proposed for a signed document', () => {
 })
 
 test('what the form proposed outlives a colleague’s save, unless he wrote something else there', () => {
-  const { propose, takeNewer } = opened({ answer: stored })
+  const { propose, updateStored } = opened({ answer: stored })
   propose({ organ: '农业局', time: '2026-05-03' })
   propose({ place: '东街' }, { isPlace: true })
   const theirs = { ...stored, party: '乙', place: '西街' }
   const shown = { ...theirs, organ: '农业局', time: '2026-05-03' }
-  expect(takeNewer(theirs)).toEqual(shown)
+  expect(updateStored(theirs)).toEqual(shown)
   // The form reads the document again before each attempt to save.
-  expect(takeNewer(theirs)).toEqual(shown)
+  expect(updateStored(theirs)).toEqual(shown)
 })
 
 test('what was stored although its answer was lost is no change any more', () => {
-  const { write, takeNewer, changes } = opened({ answer: stored })
+  const { write, updateStored, changes } = opened({ answer: stored })
   write({ place: '东街' })
   // A line break at the end of a stored text doesn't count as a change.
-  takeNewer({ ...stored, place: '东街\n' })
+  updateStored({ ...stored, place: '东街\n' })
   expect(changes()).toEqual({})
 })
 

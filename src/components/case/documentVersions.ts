@@ -144,7 +144,7 @@ export function documentVersions<R extends object>(
      * a proposal stays as long as the colleague has written nothing else into its field. `record` isn't touched,
      * because the caller merges what the officer changed.
      */
-    takeNewer(answer: object) {
+    updateStored(answer: object) {
       const newer = readAnswer(answer)
       const leftAlone = filterFields(storedWithProposals, (field) => isSame(newer[field], stored[field]))
       storedWithProposals = { ...newer, ...leftAlone }
@@ -176,7 +176,7 @@ export function documentVersions<R extends object>(
      * for it. `proposed` are the proposals of the form or, if it was left open overnight, those of
      * `timeAndPlaceAnew()`. Empty fields don't count, nor does the place, which names no day.
      */
-    isOfAnotherDay: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
+    hasOtherDayThanProposed: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(([field, value]) => {
         const written = fields[field as keyof R]
         return !!written && dayOf(written) !== dayOf(value)

@@ -128,11 +128,11 @@ export function useDocument<R extends object>(
     alsoKept: () => (lacksPhotos() ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.sharedFields() : undefined),
     onRestored(restored) {
-      if (versions.isOfAnotherDay(restored)) tellOldDay()
+      if (versions.hasOtherDayThanProposed(restored)) tellOldDay()
     },
   })
   /**
-   * The id of the new document, in the field in which a change sends it. `create` needs it if the officer has typed on
+   * The new document's id, under the name by which a change sends it. `create` needs it if the officer has typed on
    * after a lost answer.
    */
   const idFieldFrom = ({ data }: { data: unknown }) => ({ [kind.idField]: idIn(data) })
@@ -210,9 +210,10 @@ export function useDocument<R extends object>(
     return mayChangeDocument(name, versions.stored(), sealState.value)
   }
 
+  let otherChanges: Promise<unknown> = Promise.resolve()
   /** Runs `afterSave`, one change after the other: if the officer has chosen twice, his last choice counts. */
-  async function changeOtherRecords() {
-    for (const run of afterSave.splice(0)) await run()
+  function changeOtherRecords() {
+    for (const run of afterSave.splice(0)) otherChanges = otherChanges.then(run)
   }
 
   async function checkAndSend() {
@@ -228,7 +229,7 @@ export function useDocument<R extends object>(
     let reply: Awaited<ReturnType<typeof sendChanges>> | undefined
     const isSaved = await draft.save({
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
-      toFormFields: versions.takeNewer,
+      toFormFields: versions.updateStored,
       async send() {
         // The document has just been read again. If only an answer was lost, it says all of this already. Then nothing
         // is sent, and the document counts as saved.
@@ -282,7 +283,7 @@ export function useDocument<R extends object>(
       draft.countAsUnchanged(proposed)
     }
     // A date that the officer has changed, or that belongs to photos, still is as it was.
-    const hasOlderDay = versions.isOfAnotherDay(rawRecord.value, proposedNow)
+    const hasOlderDay = versions.hasOtherDayThanProposed(rawRecord.value, proposedNow)
     if (hasOlderDay) tellOldDay()
   }
 

@@ -38,8 +38,8 @@ interface NamedRow {
 }
 
 /**
- * What a row was made from: the former row that an officer changed or left alone. A row that was added has none. A text
- * made of its words takes that place, so that a row that both officers added counts as one.
+ * What a row was made from: the former row that an officer changed or left alone. For an added row it is a text
+ * made of its words, so that a row that both officers added counts as one.
  */
 type Origin = NamedRow | string
 

@@ -158,9 +158,9 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // Without a draft, a new record that was sent earlier and got no answer (`unanswered` in `drafts.ts`) has to go,
-    // too. Otherwise the next new record would be saved as a change of it. `write({})` removes it.
-    if (!draftedFields) ownDraft.write({})
+    // Without a draft, the phone also has to forget which new record got no answer (`unanswered` in `drafts.ts`).
+    // Otherwise the next new record would be saved as a change of that one.
+    if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return
 
@@ -179,7 +179,7 @@ export function useDraft<R extends object>(
       else onRestored?.(restored)
       return
     }
-    ownDraft.write({})
+    ownDraft.remove()
     // While he was asked, the form may have gone on to another record.
     if (draft !== ownDraft) return
     record.value = loaded
@@ -230,7 +230,7 @@ export function useDraft<R extends object>(
     timer = undefined
     isKeptWithoutChanges = false
     lastSent = {}
-    draft?.write({})
+    draft?.remove()
     // Many forms are emptied right after this call, and that is no change by the officer.
     await nextTick()
     baseline = textsOf(record.value)
@@ -281,7 +281,7 @@ export function useDraft<R extends object>(
         write()
       } else {
         // The form shows another record: the draft of the saved one isn't needed any more.
-        ownDraft?.write({})
+        ownDraft?.remove()
       }
       return true
     },

@@ -332,8 +332,6 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const changedRecord = { ...record, ...change }
   const paperBefore = decisionPaper(record)
   const paperAfter = decisionPaper(changedRecord)
-  // If `paperBefore` has a signature or seal and its words are stored, these stay, and only the new signature or seal
-  // is added. Otherwise the paper is stored as it is made now.
   const words = paperAtSigning(paperBefore, record.words, paperAfter)
   return simpleCases.save({ ...changedRecord, words })
 }

@@ -108,9 +108,9 @@ export function useInquiry(id: string) {
    */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // If the answer to a new question was lost, `create` takes the next question for another version of it, and would
-    // replace it. But if the lost one was stored, the list shows it from now on, and the next one is really new. So
-    // that one gets a new `create`.
+    // After a lost answer, `create` saves the next question as a change of the lost one. But the list is up to date
+    // now: if the lost question was stored, it stands there. So whatever is added from here on is new, and needs a new
+    // `create`.
     create = newCreator()
   }
 
