@@ -256,6 +256,7 @@ async function caller(url: string) {
 async function openDashboard(call: Awaited<ReturnType<typeof caller>>) {
   const year = new Date().getFullYear()
   const days = { beginDate: `${year - 1}-03-05`, endDate: `${year}-10-20` }
+  // The empty area and -1 stand for all areas and for both procedures.
   const cases = { ...days, areaId: '', generalOrSimple: -1 }
   await Promise.all([
     call(statisticsApi.statisticsCaseCount, cases),
@@ -308,7 +309,7 @@ const caseCounts = await compareCalls(
   () => callSmall(proofCaseApi.proofStatistics, { gpId: CASE_OF_300 }),
 )
 
-// The fines that `compareForms` opens are at the steps that it shows: products, and the penalty.
+// Brings two fines to the steps at which `compareForms` opens them: the products and the penalty.
 await callLarge(summaryProcedureApi.setVisitRecord, { id: '2', visitRecord: 2 })
 await callLarge(summaryProcedureApi.setVisitRecord, { id: '4', visitRecord: 3 })
 

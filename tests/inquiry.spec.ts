@@ -73,6 +73,7 @@ test('an officer types, imports and sorts the questions of an inquiry, and the p
     await page.getByRole('button', { name: '切换模板' }).tap()
     await page.getByText('农业生产者询问').tap()
     await page.getByRole('checkbox', { name: '是否有使用记录？' }).tap()
+    // The second tap comes after the answer, and mustn't import the questions again.
     await tapTwice(page, page.getByRole('button', { name: '确认' }), proofInquiryApi.saveQuestions)
     await expect(page.getByText('导入成功')).toBeVisible()
   })
@@ -312,13 +313,13 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
 
   const back = editor.getByRole('button', { name: '返回' })
   await test.step('types an answer while a colleague changes it', async () => {
-    const greeting = editor.getByPlaceholder('请输入回答').first()
-    await greeting.pressSequentially('看了。')
+    const firstAnswer = editor.getByPlaceholder('请输入回答').first()
+    await firstAnswer.pressSequentially('看了。')
     await colleagueWrites(0, '看清了。')
 
     // Instead of leaving the page, this tap shows the officer both texts.
     await back.tap()
-    await expect(greeting).toHaveValue(/^看清了。\n.*看了。$/s)
+    await expect(firstAnswer).toHaveValue(/^看清了。\n.*看了。$/s)
   })
 
   await test.step("reads a colleague's answer before deleting the question", async () => {

@@ -32,6 +32,7 @@ it('an operation without checks of its own removes signatures only if the office
     ask(collectApi.save, { collectType: 'workDynamic', infoId: '1' }, givenUp)
   const all = signatures()
   for (const [i, signature] of all.entries()) {
+    // The officer has agreed to lose only the signatures before this one, so nothing is removed.
     const agreedToLose = all.slice(0, i)
     expect(await change(agreedToLose)).toMatchObject({ code: SIGNED_SINCE, signatures: [signature] })
     expect(signatures()).toEqual(all)

@@ -30,6 +30,7 @@ export interface BasisRegion {
   }[]
 }
 
+/** One region's standard for how high the fine for an act is. */
 export interface DiscretionRegion {
   areaName: string
   lawName: string

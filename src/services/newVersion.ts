@@ -14,12 +14,12 @@ export function removeUpdateOffer() {
  * end names the installed version or none, an earlier offer to update is removed.
  */
 export async function findOfferedVersion(): Promise<AppVersion | undefined> {
-  const newest = await versionApi.appVersion({
+  const reply = await versionApi.appVersion({
     appType,
     deviceType: osName() === 'ios' ? 'iPhone' : 'android',
   })
-  if (!ok(newest)) return undefined
-  if (newest.data?.versionCode && newest.data.versionCode !== (await installedVersion())) return newest.data
+  if (!ok(reply)) return undefined
+  if (reply.data?.versionCode && reply.data.versionCode !== (await installedVersion())) return reply.data
   removeUpdateOffer()
   return undefined
 }

@@ -9,10 +9,11 @@ export interface Finding {
   recordId?: string
   /** The id of the finding, if it is about a product. */
   productRecordId?: string
+  /** The name of the illegal act. */
   thirdCategoryName: string
   /**
-   * In an answer, 1: it has a correction notice or, if the inspection has none yet, the back end proposes one. When
-   * sent, 1: it is to get one.
+   * In an answer, 1: the finding has a correction notice. As long as no finding of the inspection has one, 1 says that
+   * the back end proposes a notice for this finding. When sent, 1: the finding is to get a notice.
    */
   isChoose: number
 }

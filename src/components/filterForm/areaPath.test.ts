@@ -24,7 +24,7 @@ const names = (steps: AreaStep[]) => steps.map((step) => step.name).join('/')
 
 const wholeAddress = ['省甲', '市一', '县一', '镇一', '村一'].map(row)
 
-// The area that is chosen has the name 新.
+// The area that is chosen has the name 新. Here the province is level 0.
 it.each([
   [0, 'an empty path', '新/请选择市', []],
   [1, 'a whole address', '省甲/新/请选择县', wholeAddress],
@@ -35,7 +35,8 @@ it.each([
   expect(names(chooseStep(steps, level, row('新')))).toBe(expected)
 })
 
-// The nation is level 1, so an address of 3 areas ends at level 4. One that ends at the unit's own level is too short.
+// The officer is prompted only if his address ends exactly at the level of his unit. Here the nation is level 1, so an
+// address of 3 areas ends at level 4.
 it.each([
   ['county', 4, 3, '请选择街道'],
   ['county', 4, 4, undefined],
@@ -102,7 +103,7 @@ describe('the way down the areas', () => {
     expect([names(path.steps.value), names(path.rows.value)]).toEqual(['省甲/市一/请选择县', '县一/县二'])
   })
 
-  it('begins at the top, with nothing chosen, while only the code of an area is known', async () => {
+  it('begins at the top if only the code of an area is known and its path doesn’t load', async () => {
     const path = useAreaPath({ children, pathTo: async () => ({ failed: true }) })
     await path.open([{ name: '', code: '县一' }])
     expect([path.steps.value, names(path.rows.value)]).toEqual([[], '省甲/省乙'])

@@ -45,8 +45,8 @@ test.each([
   expect(draftStorage('party').read() ?? undefined).toEqual(kept)
 })
 
-test('a new record isn’t saved as a change of an earlier one that was sent as it was proposed and got no answer', async () => {
-  // Nothing was typed into the earlier record, so that it has no draft.
+test('a new record isn’t saved as a change of an earlier one that got no answer and left no draft', async () => {
+  // Nothing was typed into the earlier record, so it has no draft. `write({})` removes the one of the test before.
   draftStorage('party').write({})
   draftStorage('party').unanswered.write({ name: '甲' })
   const { party, leave } = openForm({ name: '甲' })

@@ -58,7 +58,7 @@ answer(summaryProcedureApi.newSaveIllegalDesc, ({ params: { id, illegalDesc }, u
   changeSimpleCase(id, user, { illegalDesc: illegalDesc.trim() })
 })
 
-/** Saves what the decision tells the party about appeals. */
+/** Saves what the decision tells the party about appeals, and notes that an officer has seen it (`informed`). */
 export function saveRemedies({ id, litigationUnit, ...others }: Remedies & { id: string }, user: Account) {
   changeSimpleCase(id, user, {
     ...others,
@@ -104,7 +104,10 @@ export async function printDecision(record: SimpleCase) {
   return file.address
 }
 
-/** What a printer puts on the unit's printed form, as a file. Answers its address. */
+/**
+ * Makes the sheet that a printer puts over the unit's printed form, and answers its address. The words of the decision
+ * of an empty case are left out, because they stand on the form already.
+ */
 export const overprintOfDecision = (record: SimpleCase) =>
   storeOverprint(
     decisionPaper(record, { onForm: true }),

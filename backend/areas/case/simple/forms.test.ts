@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { formOf, rowForms, readForm, shownValues } from './forms'
 
 /** The form as the app sends it back. */
-const source = (list: object[]) => JSON.stringify({ list })
+const sentForm = (list: object[]) => JSON.stringify({ list })
 
 it('a licence keeps what the officer leaves as it is, and takes his new options and ticks', () => {
   const licenceForm = rowForms.驾驶证
@@ -16,7 +16,7 @@ it('a licence keeps what the officer leaves as it is, and takes his new options 
   const [models, period] = form.slice(-2).map(({ options }) => options.defaultValue)
   expect([models, period]).toEqual(['["G1","R"]', '["2022-06-01","2028-06-01"]'])
 
-  const unchanged = readForm(licenceForm, values, source(form))
+  const unchanged = readForm(licenceForm, values, sentForm(form))
   expect(shownValues(licenceForm, unchanged.values)).toEqual(shownValues(licenceForm, values))
 
   // The officer chooses other models and takes the field's tick away. This time the app sends a list, not JSON.
@@ -25,7 +25,7 @@ it('a licence keeps what the officer leaves as it is, and takes his new options 
       ? { ...one, isCheck: 0, options: { ...one.options, defaultValue: ['G2', '没有的'] } }
       : one,
   )
-  const changed = readForm(licenceForm, values, source(changedForm))
+  const changed = readForm(licenceForm, values, sentForm(changedForm))
   // "没有的" is dropped, because the field doesn't offer it.
   expect(shownValues(licenceForm, changed.values).drivingAuthorizedDrivingModel).toBe('G2')
   expect(changed.unticked).toEqual(['drivingAuthorizedDrivingModel'])
@@ -37,6 +37,6 @@ it('sends and reads a selected option by its index, and refuses a form that is n
   const form = formOf(licenceForm, { fishingOpType: '拖网' }, [])
   expect(form.find(({ key }) => key === 'fishingOpType')!.options.defaultValue).toBe(2)
   const sent = [{ key: 'fishingOpType', options: { defaultValue: 0 } }]
-  expect(readForm(licenceForm, {}, source(sent)).values).toEqual({ fishingOpType: '刺网' })
+  expect(readForm(licenceForm, {}, sentForm(sent)).values).toEqual({ fishingOpType: '刺网' })
   expect(() => readForm(licenceForm, {}, 'x')).toThrow('表单数据有误')
 })
