@@ -15,13 +15,14 @@ const headlines = collection<Headline>(
   () =>
     headlineTexts.map(([createTime, title, colour, article], i) => {
       const picture = lazyFile(`headlines/${i + 1}.png`, `${title}.png`, () => drawPicture(title, colour))
+      const inventedReadCount = 60 + ((i * 37) % 90)
       const [first, ...more] = article.split('\n').map((text) => `<p>${text}</p>`)
       return {
         workDynamicId: String(i + 1),
         workDynamicTitle: title,
         workDynamicImg: picture,
         createTime: `${createTime}:00`,
-        readCount: 60 + ((i * 37) % 90),
+        readCount: inventedReadCount,
         workDynamicContent: `${first}<p><img src="${picture}" alt="${title}"></p>${more.join('')}`,
         workDynamicDisclaimers: '本文由各地执法机构供稿，仅供学习交流。',
       }
@@ -36,8 +37,8 @@ const newestFirst = (): WorkDynamic[] =>
 answer(headlineApi.homePageList, () => newestFirst().slice(0, ON_HOME_PAGE))
 
 answer(headlineApi.lawEnforcementheadlines, ({ params }) => {
-  // `startDate` is the earliest day that the app shows already, so it is asking for the days before. They are collected
-  // from the latest to the earliest, but the answer has the latest day last.
+  // `startDate` is the earliest day that the app shows already, and the app asks for the days before it. They are
+  // collected from the latest to the earliest, but the answer has the latest day last.
   const days = new Map<string, WorkDynamic[]>()
   for (const headline of newestFirst()) {
     const date = headline.createTime.slice(0, 10)

@@ -59,7 +59,7 @@ answer(statisticsApi.statisticsLawType, ({ params: { areaId, ...query }, user })
   )
 })
 
-/** The `type` of a region that is a city. Smaller regions have higher ones. */
+/** The `type` of a region that is a city. Smaller regions have a higher `type`. */
 const CITY = 2
 
 answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user }) => {

@@ -17,7 +17,7 @@ export type Block<P = Buffer> =
       text: Sentence
       indent?: boolean
       align?: Align
-      /** For headings: if less room than this, in points, is left below the heading, it begins the next page. */
+      /** For headings: a heading with less room than this below it, in points, goes to the next page. */
       above?: number
     }
   /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */
@@ -201,15 +201,20 @@ function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[
   const gap = 12
   const width = (sheet.width - gap) / 2
   const height = 180
+  const captionSize = 10
+  const captionLineHeight = 15
   for (let index = 0; index < photos.length; index += 2) {
     const pair = photos.slice(index, index + 2)
-    const captions = pair.map(({ caption = '' }) => breakIntoLines(caption, width, 10))
-    const captionHeight = Math.max(...captions.map((lines) => lines.length)) * 15
+    const captions = pair.map(({ caption = '' }) => breakIntoLines(caption, width, captionSize))
+    const captionHeight = Math.max(...captions.map((lines) => lines.length)) * captionLineHeight
     sheet.beginStep(height + captionHeight + gap)
     pair.forEach(({ picture }, column) => {
       const x = sheet.look.margin + column * (width + gap)
       sheet.drawImage('photo', picture, { x, y: sheet.y, width, height })
-      captions[column].forEach((line, row) => sheet.drawLine(line, x, sheet.y + height + 14 + row * 15, 10))
+      const firstBaseline = sheet.y + height + 14
+      captions[column].forEach((line, row) =>
+        sheet.drawLine(line, x, firstBaseline + row * captionLineHeight, captionSize),
+      )
     })
     sheet.y += height + captionHeight + gap
   }

@@ -20,19 +20,20 @@ interface Days {
 interface CaseFilter extends Days {
   /** -1 all, 1 simple, 2 general procedure. Cases in answers have other codes for this. */
   generalOrSimple: number | string
-  /** The `varietyTypeId` of a category. */
+  /** The `varietyTypeId` of a law type, or of a type of pesticide. */
   lawType?: string
 }
 
 export interface CaseQuery extends CaseFilter {
   /** The id of an area; empty for all that the officer may see. */
   xzqhid?: string
-  /** In the name or number of a case. */
+  /** A part of the case's name or number. */
   searchText: string
   pageNum: number
   pageSize: number
 }
 
+/** A law type, or a type of pesticide. */
 export interface Variety {
   varietyTypeId: string
   varietyType: string
@@ -102,7 +103,7 @@ export const statisticsApi = {
   ),
   /** Suggests cases while the officer types what he searches for. */
   caseListAssociation: get<CaseQuery, { label: string; caseNo: string }[]>(DATA + 'caseListAssociation'),
-  /** The categories below a category. */
+  /** The types into which a law type is divided. The app asks only for those of pesticides. */
   getCaseType: get<{ parentId: number }, Variety[]>(DATA + 'getVarietyTypeList'),
   /**
    * The documents of a case's decision; an empty list if there are none yet. Of an investigation the local back end

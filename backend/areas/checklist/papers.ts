@@ -39,9 +39,9 @@ const RECORD = 'A1'
 const NOTICE = 'A2'
 /** Some regions have a form of the record for each law type. Its `documentType` is this letter with the type's code. */
 const REGIONAL_FORM = 'B'
-const title = '执法检查记录表'
+const recordTitle = '执法检查记录表'
 
-const checkedItem = (item: StoredItem) => ({ ...item, name: actOf(item).name })
+const withActName = (item: StoredItem) => ({ ...item, name: actOf(item).name })
 
 /** The fields of a product that its record prints beside the name, with their labels. */
 const printedFields = ({ productDate }: { productDate?: string }) =>
@@ -73,17 +73,17 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
     // Inspections of older versions lack newer fields, which get their first values here.
     ...firstValuesOfInspection,
     ...check,
-    title: lawTypeName + title,
+    title: lawTypeName + recordTitle,
     inspTime: inspectionTimeOf(check),
     asksOpinion: !isRegional,
     party: check.inspObject && withWholeAddress(check.inspObject),
-    itemsOfParty: itemsOfParty.map(checkedItem),
+    itemsOfParty: itemsOfParty.map(withActName),
     products: products.map(({ product, items }) => ({
       name: product.name || product.productVariety || '',
       about: printedFields(product)
         .flatMap(([field, label]) => (product[field] ? `${label}：${product[field]}` : []))
         .join('，'),
-      items: items.map(checkedItem),
+      items: items.map(withActName),
     })),
     photos: allItems.flatMap((item) =>
       photosOf(item.id).map((photo) => ({ picture: photo.photoImage, caption: actOf(item).name })),
@@ -103,8 +103,11 @@ function regionalForms({ checklistId: id }: Checklist): InspectionDocument[] {
   const types = lawTypes.filter((type) => codes.has(type.code))
   // An inspection that checks nothing yet has a single form, for no law type.
   return types.length
-    ? types.map(({ code, fullName }) => ({ filename: fullName + title, documentType: REGIONAL_FORM + code }))
-    : [{ filename: title, documentType: REGIONAL_FORM }]
+    ? types.map(({ code, fullName }) => ({
+        filename: fullName + recordTitle,
+        documentType: REGIONAL_FORM + code,
+      }))
+    : [{ filename: recordTitle, documentType: REGIONAL_FORM }]
 }
 
 /** The `regionType` of a unit that uses regional forms, and the `type` of a request that asks for them. */
@@ -114,7 +117,13 @@ const REGIONAL = 2
 export const recordForms = (check: Checklist) =>
   units.get(check.unitId)?.regionType === REGIONAL
     ? regionalForms(check).map((form) => ({ ...form, template: '' }))
-    : [{ filename: title, documentType: RECORD, template: 'TEMPLATE_CHINA_INSPECTION_CHECKLIST_1.docx' }]
+    : [
+        {
+          filename: recordTitle,
+          documentType: RECORD,
+          template: 'TEMPLATE_CHINA_INSPECTION_CHECKLIST_1.docx',
+        },
+      ]
 
 /** Removes the notices of an inspection, and its papers with their latest files. */
 export function removePapersAndNotices(checklistId: string) {
@@ -176,7 +185,7 @@ answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
   if (Number(params.type) === REGIONAL) return regionalForms(check)
   // The entries of notices have no id: the app opens notices from a list of their own.
   return [
-    { filename: title, documentType: RECORD },
+    { filename: recordTitle, documentType: RECORD },
     ...noticesOf(check.checklistId).map(() => ({ filename: '责令改正通知书', documentType: NOTICE })),
   ]
 })
@@ -203,7 +212,8 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
 /** Shows a notice as it stands in the officer's form, though he hasn't saved it. */
 answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
   const check = requireCheck(params.checklistId, user)
-  const notice = { ...params, noticeDate: noticeDay(noticeAbout(params)) }
+  const storedNotice = noticeAbout(params)
+  const notice = { ...params, noticeDate: noticeDay(storedNotice) }
   return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
 })
 
@@ -217,7 +227,8 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const formerSigning = check.signings[documentType]
   if (!sign || (sign !== formerSigning?.sign && !areFileStoreAddresses(sign, 'agri-law-server/insp/sign')))
     refuse('签名失败')
-  // Any chosen item will do, whether it is looked for at the party or in products.
+  // For the signing, items at the party itself and items in products count alike, so `isExistsSubjectInsp` stands for
+  // both.
   const whyUnsignable = inspectionSigningFault({
     ...check,
     inspChecklistPersonList: check.officers,

@@ -21,7 +21,7 @@ export type ProductUse =
   | 'penalty'
   /** A row of a goods list, which its page keeps. */
   | 'goods'
-  /** A licence's product, against which a case or an inspection is begun. */
+  /** The product of a licence record. The officer goes on to begin a case or an inspection about it. */
   | 'licence'
 
 /**
@@ -36,7 +36,9 @@ export interface ProductRecord extends Product {
   unit: string
   sampleNum: string
   sampleBaseNum: string
+  /** The product's id in the library. */
   pdtProductId?: string
+  /** The product's id in the case. Documents name the product by it. */
   proofProductId?: string
   /** The id of the product's row in a case or a sealing decision. */
   id?: string

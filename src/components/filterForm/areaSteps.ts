@@ -1,8 +1,8 @@
 import type { Division } from '@/api/area'
 
 /**
- * One level of a path down the divisions of the country. A step without an id is a prompt, such as "请选择市". A step that
- * the officer has chosen repeats its id and name as `code` and `name`, as other area filters call them.
+ * One level of a path down the divisions of the country. A step without an id is a prompt, such as "请选择市". A step
+ * that the officer has chosen repeats its id and name as `code` and `name`, as other area filters call them.
  */
 export type DivisionStep = Partial<Division> & { xzqhmc: string; code?: string; name?: string }
 
@@ -25,7 +25,7 @@ export type AreaEvent =
   | { type: 'chain'; chain: Division[] }
   | { type: 'choose'; division: Division }
   | { type: 'reopen'; step: number }
-  /** The divisions to choose from have been loaded. Without them loading has failed. */
+  /** The divisions to choose from have been loaded. If `divisions` is missing, loading has failed. */
   | { type: 'list'; divisions?: Division[] }
 
 /** The index of the last step, on which a county is chosen. */
