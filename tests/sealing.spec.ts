@@ -7,6 +7,12 @@ import { swipeLeft } from './fingers'
 const OFFICER = '13800000001'
 const COLLEAGUE = '13800000002'
 
+/** The `type` of a decision to seal (查封), and of one to seize (扣押). */
+const SEALING = 1
+const SEIZURE = 2
+/** The `type` of a list of places. */
+const PLACES = 1
+
 /** Begins a decision to seal (查封) or to seize (扣押) goods, and answers its form. */
 async function beginDecision(app: App, act: '查封' | '扣押') {
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
@@ -80,7 +86,10 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
 
   await test.step('saves the decision while a colleague begins another one', async () => {
     // A colleague begins a decision too, and gets the next number.
-    const otherDecision = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: 1 })
+    const otherDecision = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, {
+      gpId: '1',
+      type: SEALING,
+    })
     expect(otherDecision.data.caseNo?.no).toBe('2')
     await decision.getByRole('button', { name: '保存' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
@@ -162,7 +171,8 @@ test('a decision takes the next number of its year, and gives it back if the off
   const givenBack = page.waitForResponse(/backNo/)
   await page.goBack()
   await givenBack
-  const nextDecision = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: 2 })
+  // The first number of this year has been free since the officer typed another year.
+  const nextDecision = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: SEIZURE })
   expect(nextDecision.data.caseNo?.no).toBe('1')
 })
 
@@ -189,7 +199,13 @@ test('an officer copies a list of goods under a new number, and goes on with the
   await app.as(OFFICER)
   const goods = { name: '东仓库', spec: '东街3号', unit: '间', number: '1' }
   const officers = ['1', '2'].map((userId) => ({ userId, userName: '', lawNumber: '' }))
-  const stored = { gpId: '1', type: 1, num: '1', gpGoodsDetailList: [goods], gpGoodsLawUserList: officers }
+  const stored = {
+    gpId: '1',
+    type: PLACES,
+    num: '1',
+    gpGoodsDetailList: [goods],
+    gpGoodsLawUserList: officers,
+  }
   await app.call(goodsListApi.save, OFFICER, stored)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('1份场所/设施/财物清单').click()
@@ -228,8 +244,8 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   const givenBack = page.waitForResponse(/backNo/)
   await page.goBack()
   await givenBack
-  const { data } = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: 1 })
-  await app.call(proofSealDeciApi.save, COLLEAGUE, { ...data, gpId: '1', type: 1 })
+  const { data } = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: SEALING })
+  await app.call(proofSealDeciApi.save, COLLEAGUE, { ...data, gpId: '1', type: SEALING })
 
   // The officer goes on with his draft, which still has the number.
   await page.getByRole('button', { name: '新增' }).first().click()

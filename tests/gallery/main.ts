@@ -29,7 +29,7 @@ function showGallery() {
   relaunch(PLACE)
 }
 
-// The gallery shows prompts in frames with `?app` in their address. The whole app starts there, and opens the prompt.
+// Prompts are pages of the app, so the gallery shows each in a frame that starts the whole app by `?app`.
 if (location.search === '?app') start()
 else showGallery()
 createApp(App).mount('#app')

@@ -24,6 +24,8 @@ beforeEach(resetCollections)
 const SEALING = 1
 /** The `saveType` of a preservation notice for things that are taken to another place. */
 const KEPT_ELSEWHERE = 2
+/** The `examineType` of a request for a seal that is put on only after the approval. */
+const APPROVAL_FIRST = 1
 
 const goods = {
   gpId: '1',
@@ -88,7 +90,13 @@ it("refuses the unit's seal for a notice or decision that lacks a required text"
   const { data: list } = await ask(goodsListApi.save, goods)
   const { data: notice } = await ask(proofEvidApi.save, { gpId: '1' })
   const writId = notice.proofEvidId
-  const sealRequest = { writId, writCode: 'gp_proof_evid', examineType: 1, gpId: '1', simpleId: '' }
+  const sealRequest = {
+    writId,
+    writCode: 'gp_proof_evid',
+    examineType: APPROVAL_FIRST,
+    gpId: '1',
+    simpleId: '',
+  }
   /** How the back end answers the request for a seal after each further entry. */
   const messages = []
   for (const entry of [

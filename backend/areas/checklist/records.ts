@@ -99,12 +99,12 @@ const ON_PRODUCTS = ['2', '4']
 export const isForProducts = (act: SampleAct) =>
   WITH_PRODUCTS.includes(act.type) && ON_PRODUCTS.includes(act.classifyId)
 
-const subjectActs = acts.filter((act) => !isForProducts(act))
+const partyActs = acts.filter((act) => !isForProducts(act))
 /** How many inspections the first unit has among the samples. */
 export const SAMPLE_INSPECTIONS = 91
 const ACTS_OF_SAMPLE = 3
 /** The acts that a sample inspection checked. `i` counts the inspections, and `n` below counts their acts. */
-export const sampleActsOf = (i: number) => times(ACTS_OF_SAMPLE, (n) => pick(subjectActs, i * 2 + n))
+export const sampleActsOf = (i: number) => times(ACTS_OF_SAMPLE, (n) => pick(partyActs, i * 2 + n))
 /** Every seventh sample inspection, but not the first one, found that its first act was violated. */
 export const isSampleViolation = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
 

@@ -132,7 +132,7 @@ export function shownPlanById(id: string) {
 /** The violation that an inspection found, in words; empty if it found none. */
 const violationText = ({ inspResult }: Checklist) => (inspResult.startsWith('未发现') ? '' : inspResult)
 
-/** The names of the approval of plans: the table of its records, and the key of its process. */
+/** In approvals, plans are the records of this table, and the process that approves them has this key. */
 const TABLE = 'process_work_plan'
 const PROCESS = 'Process_1687660983001'
 

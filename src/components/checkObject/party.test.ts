@@ -33,7 +33,7 @@ it.each([
   expect(data?.checkObjectsDirectoryId).toBe(id)
 })
 
-it('a typed party that stands in the directory already gets from there what the form does not show', async () => {
+it('a party that the officer types gets from its directory entry what the form does not show', async () => {
   const entry = {
     checkObjectsDirectoryId: '2',
     enterpriseNature: 1,

@@ -62,7 +62,8 @@ export async function goToNextStep(leftStep: InspectionStep) {
     back()
     return
   }
-  // If the result must be rewritten, the next page may be this one. It then opens anew, and says so.
+  // If the result must be rewritten, the next page may be this one. It warns the officer only when it opens,
+  // so it is opened anew.
   if (route === currentRoute) {
     replacePage(route)
     return

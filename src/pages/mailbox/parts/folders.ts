@@ -6,7 +6,7 @@ import type { ThinkHelpItem } from '@/components/search/searchKit'
 export interface Folder {
   title: string
   kind: Kind
-  /** The code by which the back end keeps the searches in this folder. */
+  /** The code under which the back end keeps the history of searches in this folder. */
   moduleCode: string
   list(query: MailQuery): Promise<Reply<Pages<Mail>>>
   detail(query: { id: string }): Promise<Reply<Mail>>
@@ -40,7 +40,7 @@ const writtenFolder = (title: string, kind: Kind, moduleCode: string, status: nu
 })
 
 const sent = writtenFolder('已发送', 'sentMail', 'mailcompose', SENT)
-// The blank belongs to the code: by it the back end keeps the searches.
+// The blank at the end of 'maildraft ' belongs to the code.
 export const drafts = writtenFolder('草稿箱', 'mailDraft', 'maildraft ', DRAFT)
 
 export const trash: Folder = {
