@@ -15,12 +15,12 @@ const INDECENT_PICTURE = '敏感.png'
 test('a question is asked, answered, talked about and found again', async ({ app, page }) => {
   await page.clock.install()
   await app.as('13800000001')
-  const bench = await app.open('pages/index/index')
-  await bench.getByRole('button', { name: '论坛' }).click()
+  const workbench = await app.open('pages/index/index')
+  await workbench.getByRole('button', { name: '论坛' }).click()
   const forum = app.screen('pages/forum/index')
 
   const card = forum.getByRole('article').filter({ hasText: QUESTION })
-  await test.step('asks a question', async () => {
+  await test.step('an officer asks a question', async () => {
     await forum.getByRole('button', { name: '提问' }).click()
 
     const asking = app.screen('pages/forum/writeQuestion')
@@ -52,7 +52,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
 
   const question = app.screen('pages/forum/pageDetail/questionDetail')
   await test.step('a colleague answers it', async () => {
-    await bench.getByRole('button', { name: '论坛' }).click()
+    await workbench.getByRole('button', { name: '论坛' }).click()
     await card.click()
     await question.getByRole('button', { name: '查看第1张图片' }).click()
     await expect(app.screen('pages/forum/pageDetail/photoMax').getByRole('heading')).toHaveText('1/1')
@@ -68,7 +68,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
   })
 
   const answer = question.getByRole('article')
-  await test.step('finds the answer, likes and accepts it', async () => {
+  await test.step('the asker finds the answer, likes and accepts it', async () => {
     await app.as('13800000001')
     await app.open('pages/forum/indexSearch')
     await page.reload()
@@ -89,7 +89,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
     await expect(answer.getByRole('button', { name: '采纳' })).toHaveAttribute('aria-pressed', 'true')
   })
 
-  await test.step('talks about the answer', async () => {
+  await test.step('the asker talks about the answer', async () => {
     await answer.click()
     const detail = app.screen('pages/forum/pageDetail/answerDetail')
     await detail.getByRole('button', { name: '评论一句' }).click()
@@ -173,10 +173,11 @@ test('an officer invites a colleague, and tidies his lists of invitations and fo
     expect(await unreadCount()).toBe(0)
   })
 
-  const bench = await app.open('pages/index/index')
-  await bench.getByRole('button', { name: '论坛' }).click()
+  const workbench = await app.open('pages/index/index')
+  await workbench.getByRole('button', { name: '论坛' }).click()
   const forum = app.screen('pages/forum/index')
   await forum.getByRole('tab', { name: '动态' }).click()
+  // One of his own questions still waits for its review.
   await expect(forum.getByText('审核尚未通过')).toBeVisible()
 
   await test.step('he declines an invitation', async () => {
@@ -189,10 +190,7 @@ test('an officer invites a colleague, and tidies his lists of invitations and fo
 
   await test.step('he unfollows a question that a colleague deletes while it is in the list', async () => {
     await forum.getByRole('tab', { name: '我的关注' }).click()
-    const deletedQuestion = forum
-      .getByRole('article')
-      .filter({ hasText: '农药标签上的登记证号查不到' })
-      .last()
+    const deletedQuestion = forum.getByRole('article').filter({ hasText: '农药标签上的登记证号查不到' })
     await expect(deletedQuestion).toBeVisible()
     await app.call(forumApi.delQuestion, '13800000002', { questionId: '1' })
     await deletedQuestion.click()
@@ -216,8 +214,8 @@ test('the list of followed questions shows a new one even if the officer has jus
   await app.call(forumApi.payAttention, me, { questionId: unfollowed.questionId })
 
   await app.as(me)
-  const bench = await app.open('pages/index/index')
-  await bench.getByRole('button', { name: '论坛' }).click()
+  const workbench = await app.open('pages/index/index')
+  await workbench.getByRole('button', { name: '论坛' }).click()
   const forum = app.screen('pages/forum/index')
   await forum.getByRole('tab', { name: '动态' }).click()
   await forum.getByRole('tab', { name: '我的关注' }).click()

@@ -227,11 +227,12 @@ test('a phone call written down over a bad network has one card, also when the a
   expect(storedCard).toMatchObject({ receiveCallInfo: '种子发芽率低，已留样' })
 })
 
-test('an inquiry keeps a question whose save got no reply when the officer adds the next one', async ({
+test('a question whose save got no reply is not replaced by the next one that the officer adds', async ({
   app,
   page,
 }) => {
   const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
+  // The officer's own question stands before the closing one.
   const questions = newFramingQuestions('青穗市农业农村局', '过期农药案').toSpliced(-1, 0, {
     question: '买了多少？',
     answer: '',
@@ -254,7 +255,8 @@ test('an inquiry keeps a question whose save got no reply when the officer adds 
   await addQuestion('卖给了谁？')
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).tap()
-  // Before a deletion the list is read again, and shows the question. The officer then deletes nothing.
+  // When the officer begins a deletion, the list is read again. It now shows the question that got no reply, and he
+  // cancels the deletion.
   await editor.getByRole('button', { name: '管理' }).tap()
   await editor.getByText('买了多少？').tap()
   await editor.getByRole('button', { name: '删除' }).last().tap()
@@ -302,6 +304,7 @@ test('a type of evidence is stored once, with the names that the officer typed l
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.reload()
   await page.getByRole('button', { name: '继续填写' }).tap()
+  // The button lies behind a swipe. The keyboard reaches it without one.
   await form.getByRole('button', { name: '删除' }).last().focus()
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: '确定' }).tap()

@@ -23,7 +23,7 @@ const runnableTypes = new Set(
   '.exe .bat .cmd .com .msi .scr .ps1 .sh .vbs .js .jar .apk .html .htm .svg'.split(' '),
 )
 
-/** By its stored path, who sent a file: only he may delete it. */
+/** Who sent each file: only he may delete it. The `id` is the file's stored path. */
 const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
 
 export const isSentBy = (address: string, user: Account) =>
@@ -144,7 +144,7 @@ async function download(request: FastifyRequest, reply: FastifyReply) {
 function sendPart(bytes: Buffer, range: string | undefined, reply: FastifyReply) {
   const [, first, last] = range?.match(/^bytes=(\d*)-(\d*)$/) ?? []
   if (!first && !last) return undefined
-  // Without a first byte, the player asks for so many of the last ones.
+  // "bytes=-500" asks for the last 500 bytes.
   const from = first ? Number(first) : Math.max(bytes.length - Number(last), 0)
   const to = first && last ? Math.min(Number(last), bytes.length - 1) : bytes.length - 1
   if (from > to) return reply.code(416).header('Content-Range', `bytes */${bytes.length}`).send()

@@ -8,7 +8,7 @@ export const VIDEO = 4
 export const RECORDING = 5
 
 /** An item of an extraction sheet, which waits for its pictures or already has them. */
-interface Slot {
+interface EvidenceItem {
   typeName?: string
   type?: number
   images?: string
@@ -19,10 +19,11 @@ interface Slot {
  * share a name. An item that still waits for its pictures needs a name of its own, by which officers know what it is
  * for.
  */
-export function slotsFault(slots: Slot[]): string | undefined {
-  const nameOf = ({ typeName = '' }: Slot) => typeName.trim()
-  if (slots.some((one) => !nameOf(one))) return '请输入文书名称'
-  if (slots.some((one) => !one.type)) return '请选择文书类型'
-  const sharesName = (slot: Slot) => slots.some((other) => other !== slot && nameOf(other) === nameOf(slot))
-  return slots.some((one) => !one.images && sharesName(one)) ? '文书名称重复' : undefined
+export function evidenceItemsFault(items: EvidenceItem[]): string | undefined {
+  const nameOf = ({ typeName = '' }: EvidenceItem) => typeName.trim()
+  if (items.some((one) => !nameOf(one))) return '请输入文书名称'
+  if (items.some((one) => !one.type)) return '请选择文书类型'
+  const sharesName = (item: EvidenceItem) =>
+    items.some((other) => other !== item && nameOf(other) === nameOf(item))
+  return items.some((one) => !one.images && sharesName(one)) ? '文书名称重复' : undefined
 }

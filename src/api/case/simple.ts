@@ -75,7 +75,7 @@ export interface SimpleCaseRecord
   personList: LawPerson[]
   lawEhaviorId: string
   lawEhavior?: { lawEhaviorId: string; lawEhaviorName: string }
-  /** Only whether it is empty counts: it is, until the penalty is decided for the act that is chosen now. */
+  /** Empty until the officer has decided the penalty, and again once he chooses another act. Its text isn't used. */
   clauseBasis: string
   /** "1": the sentence quotes what the articles say. */
   isShowDesc: string
@@ -115,8 +115,8 @@ export interface PenaltyChange
 }
 
 /**
- * A product or a licence that the case is about. `formType` is its kind by name; beside it stand the kind's
- * own fields, and in `source` the form in which they can be changed, as JSON.
+ * A product or a licence that the case is about. `formType` names its kind, and `source` holds the form in which the
+ * officer corrects it, as JSON. The other fields are its values, which differ by kind.
  */
 export type SimpleProductForm = { id: string; formType: string; source: string } & Record<string, string>
 

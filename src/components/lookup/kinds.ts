@@ -127,7 +127,7 @@ interface Previews<R> {
   choices: { text: string; to(record: R): Target }[]
 }
 
-/** The forms in which registries answer the rows of a search. */
+/** The forms in which registries answer the rows of a search. `month` lists the months of a registry kept by month. */
 type FoundRows<R> = R[] | { records?: R[]; data?: R[]; total?: number; month?: string[] }
 
 /** The field of a request that names the month. */

@@ -47,6 +47,7 @@ function openProduct({ type, data }: TraceCodeResult) {
       pdtPesticideRegisterId,
     })
   } else if (type === 'seed') {
+    // `data` is the address of the seed's own page. Without one, nothing opens.
     if (data) openPage('pages/thirdPage/seed', {}, { url: String(data) })
   } else tip('扫描二维码不合规')
 }

@@ -78,7 +78,7 @@ export const agree: ButtonAction = async (page, pressed) => {
 
 /**
  * Agrees by a button that the process defines itself. The form's `save` gets the variables of that button, and answers
- * those with which the process goes on: mostly the same ones, but for the card of an office process its fields.
+ * the variables with which the process goes on. For an office process these are the fields of its card.
  */
 export const agreeAsDefined: ButtonAction = async (page, pressed) => {
   const vars = await page.save({ action: 'agree', variables: page.variablesFor(pressed) })
