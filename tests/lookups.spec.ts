@@ -64,7 +64,7 @@ test('storage records are read month by month', async ({ app, page }) => {
   expect(chosen).not.toBe(newest)
   await expect(list.locator('.row').first()).toContainText(chosen)
   // The details are found only with the month beside the record's id.
-  await list.locator('.row dt').nth(1).click()
+  await list.locator('.row').first().getByText('通用名').click()
   await expect(app.screen(`${FOLDER}enterpriseInnerStorageLicenseDetail`)).toContainText(chosen)
 })
 
@@ -174,7 +174,7 @@ test('who chooses a kind of filing sees what others search for there', async ({ 
 
 test('a variety leads to the notice that stopped it', async ({ app, page }) => {
   await app.as('13800000001')
-  // The samples count from this year.
+  // The first sample variety was approved two years ago.
   const number = `禾审玉${new Date().getFullYear() - 2}0000`
   const variety = await app.open('pages/license/seed/seedQueryDetail', { modeId: '1', typeId: '1', number })
   await variety.getByRole('button', { name: '相关' }).click()

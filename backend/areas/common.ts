@@ -81,8 +81,8 @@ const paramOf = (officeId: string, code: string) =>
 
 /** A text that the unit writes into its documents, by its code; empty if it has none. */
 export function lawParam(unitId: string, code: string) {
-  const usual = code === 'office_name' ? units.get(unitId)?.authority : undefined
-  return paramOf(unitId, code)?.paramValue ?? usual ?? ''
+  const nameOfAuthority = code === 'office_name' ? units.get(unitId)?.authority : undefined
+  return paramOf(unitId, code)?.paramValue ?? nameOfAuthority ?? ''
 }
 
 answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))

@@ -1,6 +1,6 @@
 import { mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/mailMessage'
 import { makePdf } from '../documents/pdf'
-import { answer, num, page, refuse } from '../server/answer'
+import { answer, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { areFileStoreAddresses, lazyFile } from '../server/files'
 import { rememberSearch } from '../server/history'
@@ -139,12 +139,12 @@ const searchModules: Record<Folder, string> = {
   trash: 'mailtrash',
 }
 
-function search(user: Account, folder: Folder, params: { [K in keyof MailQuery]: string }) {
+function search(user: Account, folder: Folder, params: Sent<MailQuery>) {
   rememberSearch(user.id, searchModules[folder], params)
   return page(inFolder(user, folder, params.searchKey), params, mailRecord)
 }
 
-const suggestions = (user: Account, folder: Folder, key: string) =>
+const suggestedMails = (user: Account, folder: Folder, key: string) =>
   inFolder(user, folder, key)
     .slice(0, 10)
     .map(({ id, title }) => ({ id, label: title }))
@@ -152,11 +152,11 @@ const suggestions = (user: Account, folder: Folder, key: string) =>
 answer(mailMessageApi.getMailList, ({ params, user }) => search(user, 'box', params))
 answer(mailMessageApi.getSentMailList, ({ params, user }) => search(user, folderOf(params.status), params))
 answer(mailMessageApi.getdeleteMailList, ({ params, user }) => search(user, 'trash', params))
-answer(mailMessageApi.searchInboxMail, ({ params, user }) => suggestions(user, 'box', params.searchKey))
+answer(mailMessageApi.searchInboxMail, ({ params, user }) => suggestedMails(user, 'box', params.searchKey))
 answer(mailMessageApi.searchSentMail, ({ params, user }) =>
-  suggestions(user, folderOf(params.status), params.searchKey),
+  suggestedMails(user, folderOf(params.status), params.searchKey),
 )
-answer(mailMessageApi.searchDeleteMail, ({ params, user }) => suggestions(user, 'trash', params.searchKey))
+answer(mailMessageApi.searchDeleteMail, ({ params, user }) => suggestedMails(user, 'trash', params.searchKey))
 
 answer(mailMessageApi.getMailinBoxdetails, ({ params, user }) => {
   const mail = requireMail(user, params.id, ['box'])

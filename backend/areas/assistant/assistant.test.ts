@@ -25,7 +25,7 @@ beforeEach(() => {
   clearFaults()
 })
 
-test('an address is signed as the service checks it', () => {
+test("the language model's address is signed in the way that its service checks", () => {
   const account = {
     appId: '',
     key: '0123456789abcdef0123456789abcdef',
@@ -37,7 +37,7 @@ test('an address is signed as the service checks it', () => {
   )
 })
 
-test('with an account in the settings the service itself is asked', async () => {
+test('with an account in the settings, officers get the address of the language model itself', async () => {
   vi.stubEnv('MODEL_APP_ID', 'abcdef12')
   vi.stubEnv('APP_MODEL_MAIL_ASSISTANT', 'abcdefabcdef_v1')
   const officer = await signIn(app, 1)
@@ -213,25 +213,25 @@ test('questions follow from the answers before them, which become the instructio
   expect(contentJSONObject.instruction).not.toMatch(/进货|种子/)
 
   const { data: log } = await officer(aiDialogApi.open, subject)
-  expect((log as AiDialogRecord[]).slice(0, 3).map((one) => one.questionCode + one.aiRole)).toEqual([
-    'startsys',
-    'currentTimesys',
-    'currentTimeuser',
+  expect((log as AiDialogRecord[]).slice(0, 3)).toMatchObject([
+    { questionCode: 'start', aiRole: 'sys' },
+    { questionCode: 'currentTime', aiRole: 'sys' },
+    { questionCode: 'currentTime', aiRole: 'user' },
   ])
   // Other units can't go on with the dialog.
   expect(await (await signIn(app, 11))(aiDialogApi.next, dialog)).toMatchObject({ status: 403 })
 })
 
 test.each([
-  ['pesticides', '2', { goods: {} }, ['goods', 'buy', 'sale']],
-  ['pesticides', '2', { goods: { jump: true } }, ['goods']],
-  ['pesticides', '2', {}, ['goods']],
+  ['pesticides that are named already', '2', { goods: {} }, ['goods', 'buy', 'sale']],
+  ['pesticides whose names were skipped', '2', { goods: { jump: true } }, ['goods']],
+  ["pesticides that aren't named yet", '2', {}, ['goods']],
   ['machinery', '8', {}, ['driverLicense', 'farmMachinery']],
   ['fishing', '9', {}, ['fishingBoat', 'fishingTool', 'fishingHarvest']],
-])('a case about %s (law type %s) with the answers %o is asked %s', (_, type, answers, expected) => {
+])('in a case about %s only the questions that apply are asked', (_, lawTypeCode, answers, expected) => {
   const { questions } = flows.gp_onsite!
   const common = questionsToAsk(questions, '', new Map()).map((one) => one.id)
-  const ids = questionsToAsk(questions, type, new Map(Object.entries(answers))).map((one) => one.id)
+  const ids = questionsToAsk(questions, lawTypeCode, new Map(Object.entries(answers))).map((one) => one.id)
   expect(ids.filter((id) => !common.includes(id))).toEqual(expected)
 })
 

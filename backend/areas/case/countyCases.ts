@@ -30,7 +30,10 @@ const LAST_ID_OF_OTHERS = Math.max(200, Number(process.env.CASE_ROWS) || 0)
 const UNITS = times(10, (i) => String(104 + i))
 const officerNames = ['苗春生', '田守信', '丰和', '陆耕心', '江穗', '白露', '岳青禾', '段满囤']
 
-/** Makes the cases of one procedure. No unit has more than `most` of them. */
+/**
+ * Makes the cases of one procedure. No unit has more than `most` of them. The factors below have no meaning of their
+ * own: they only make the cases differ in time, party, act and officers.
+ */
 function countyCases(most: number): CountyCase[] {
   let id = LAST_ID_OF_OTHERS
   return UNITS.flatMap((unitId, unitIndex) => {

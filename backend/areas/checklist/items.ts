@@ -15,10 +15,10 @@ const productIdsOfType = (checklistId: string, lawTypeCode: string) =>
     .map((product) => product.id)
 
 /**
- * Whether the act belongs to the acts that `inspType` asks for: with "2" those that are checked in products, with
- * another value those that are checked at the party, and without a value all acts.
+ * An `inspType` of "2" asks for the acts that are checked in products, any other value for those that are checked at
+ * the party. Without a value all acts match.
  */
-const isCheckedIn = (act: SampleAct, inspType: string | undefined) =>
+const matchesInspType = (act: SampleAct, inspType: string | undefined) =>
   !inspType || isForProducts(act) === (inspType === '2')
 
 const chosenActIds = (checklistId: string) =>
@@ -52,7 +52,7 @@ answer(checkItemsApi.getCheckProjectList, ({ params, user }) => {
   requireCheck(checklistId, user)
   const chosen = chosenActIds(checklistId)
   return lawTypes.flatMap((type) => {
-    const actsOfType = acts.filter((act) => act.type === type.code && isCheckedIn(act, inspType))
+    const actsOfType = acts.filter((act) => act.type === type.code && matchesInspType(act, inspType))
     if (!actsOfType.length || (lawTypeCode && lawTypeCode !== type.code)) return []
     const classes = grouped(actsOfType, classIdOf).map(([lawEhaviorClassifyId, actsOfClass]) => {
       const chooseNumber = actsOfClass.filter((act) => chosen.has(act.id)).length
@@ -76,7 +76,7 @@ answer(checkItemsApi.getCheckProjectList, ({ params, user }) => {
 })
 
 const actsInClass = (classId: string, inspType?: string) =>
-  acts.filter((act) => classIdOf(act) === classId && isCheckedIn(act, inspType))
+  acts.filter((act) => classIdOf(act) === classId && matchesInspType(act, inspType))
 
 answer(checkItemsApi.getCheckProjectContent, ({ params, user }) => {
   requireCheck(params.checklistId, user)

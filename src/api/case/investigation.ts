@@ -58,8 +58,9 @@ export interface CaseRecord extends CaseParty {
   /** The short name of the law type, and the full one. */
   lawType: string
   lawTypeName: string
-  /** The case's illegal acts, joined by ",". */
+  /** The ids of the case's illegal acts, joined by ",". */
   lawEhaviorId: string
+  /** The names of the same acts, joined by ",". */
   lawEhaviors: string
   productNames: string
   userList: LawPerson[]
@@ -70,7 +71,7 @@ export interface CaseRecord extends CaseParty {
   ehaviorList: CaseAct[]
   /** The inspection that it came from. */
   checklistId: string
-  /** 1, or missing: the officer may change the case. Other officers of its unit read it. */
+  /** 1, or missing: the officer may change the case. With any other value he can only read it. */
   showUpdate?: number
 }
 
@@ -117,8 +118,8 @@ export const proofCaseApi = {
     { history: 'gpProof' },
   ),
   /**
-   * Deletes cases. One with approval sheets is refused or, with `verifyElseWrit` 0, stays with these sheets and loses
-   * its other documents.
+   * Deletes cases. If a case has approval sheets, the back end refuses. With `verifyElseWrit` 0 it doesn't refuse, but
+   * keeps the case with its approval sheets, and deletes only its other documents.
    */
   gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {
     refusals: { A0420: '您没有权限删除', A0508: '存在审批中的文书，不能删除' },
@@ -141,14 +142,14 @@ export const gpBasicApi = {
     BASIC + 'updateCaseName',
   ),
   /**
-   * The classes of a law type, with the acts that the investigation has already. `id` is its `gpId`, or the id of a
-   * fine on the spot, whose act isn't answered.
+   * The classes of a law type, with the acts that an investigation has already (`gpBasicEhaviorList`). `id` is the
+   * `gpId` of the investigation. For a fine on the spot it is the id of the fine, and the app ignores the acts.
    */
   queryLawEhaviorClassifyById: get<
     { lawTypeCode: string; id: string },
     { lawEhaviorClassifyVOList: ActClass[]; gpBasicEhaviorList: CaseAct[] }
   >(CASE + 'queryLawEhaviorClassifyById'),
-  /** An empty class is all of them. */
+  /** With an empty `classifyId`, the acts of all classes are searched. */
   queryLawEhaviorById: get<
     { lawTypeCode: string; classifyId: string; id: string; searchKey: string },
     (Pick<CaseAct, 'lawEhaviorId' | 'lawEhaviorName'> & Partial<CaseAct>)[]

@@ -3,7 +3,7 @@ import { get } from '../operation'
 import { PDT_PATH } from '../paths'
 import { expiringLookupApi, lookupApi } from './hub'
 
-/** `endingApi` and `lookupApi` put `PDT_PATH` before this path themselves. */
+/** `expiringLookupApi` and `lookupApi` put `PDT_PATH` before this path themselves. */
 const FERTILIZER = '/app/pdt/fertilizer/'
 
 export interface FertilizerRegister {
@@ -40,7 +40,7 @@ export interface FertilizerRegister {
 
 export interface FertilizerFiling {
   pdtFertilizerProId: string
-  /** "A" ministry, "B" province, "C" from abroad. */
+  /** "A": filed with the ministry, "B": with the province, "C": from abroad. */
   category: string
   generalName: string
   recordNumber: string

@@ -6,9 +6,11 @@ export const emptyPerson = {
   personUsername: '',
   personSex: '',
   personIdcard: '',
+  /** For whom the person works. */
   personWork: '',
   personAddress: '',
   personMobile: '',
+  /** The person's position there. */
   duties: '',
 }
 export type PartyPerson = typeof emptyPerson

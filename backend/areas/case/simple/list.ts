@@ -86,6 +86,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
     checklistId: params.checklistId ?? '',
     workPlanId,
     taskAssignId: task?.taskAssignId ?? '',
+    // If the officer only typed the party's name, the app sends it as the name of a business.
     simpleObjectVO: moveTypedNameToPerson(party),
     personList: officersOfNewCase(params.personVOList, user),
     ...(act && { lawEhaviorId: act.lawEhaviorId, lawEhaviorName: act.lawEhaviorName }),
