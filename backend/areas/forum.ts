@@ -97,8 +97,8 @@ const authorFields = ({ userId, time }: { userId: string; time: string }, reader
 const answersTo = (questionId: string) => answers.filter((one) => one.questionId === questionId)
 
 function questionRecord(question: Question, reader: Account): ForumQuestion {
-  const replies = answersTo(question.id)
-  const readersAnswer = replies.find((reply) => reply.userId === reader.id)
+  const storedAnswers = answersTo(question.id)
+  const readersAnswer = storedAnswers.find((one) => one.userId === reader.id)
   return {
     ...authorFields(question, reader),
     questionId: question.id,
@@ -106,7 +106,7 @@ function questionRecord(question: Question, reader: Account): ForumQuestion {
     questionContent: question.content,
     questionImg: question.img,
     plateId: question.plateId,
-    answerCount: replies.length,
+    answerCount: storedAnswers.length,
     attentionCount: question.followers.length,
     readCount: question.readers.length,
     // Contrary to its name, this field is 0 for a deleted question.
@@ -118,18 +118,18 @@ function questionRecord(question: Question, reader: Account): ForumQuestion {
   }
 }
 
-function answerRecord(reply: Answer, reader: Account): ForumAnswer {
-  const directComments = comments.filter((comment) => comment.answerId === reply.id && !comment.parentId)
+function answerRecord(storedAnswer: Answer, reader: Account): ForumAnswer {
+  const directComments = comments.filter((one) => one.answerId === storedAnswer.id && !one.parentId)
   return {
-    ...authorFields(reply, reader),
-    answerId: reply.id,
-    questionId: reply.questionId,
-    answerContent: reply.content,
-    answerImg: reply.img,
-    isAccept: reply.accepted ? 1 : 0,
-    supportCount: reply.likes.length,
+    ...authorFields(storedAnswer, reader),
+    answerId: storedAnswer.id,
+    questionId: storedAnswer.questionId,
+    answerContent: storedAnswer.content,
+    answerImg: storedAnswer.img,
+    isAccept: storedAnswer.accepted ? 1 : 0,
+    supportCount: storedAnswer.likes.length,
     commentCount: directComments.length,
-    currentUserIsSupport: reply.likes.includes(reader.id),
+    currentUserIsSupport: storedAnswer.likes.includes(reader.id),
     currentUserIsComment: directComments.some((comment) => comment.userId === reader.id),
   }
 }
@@ -169,7 +169,7 @@ const lists = {
     ),
   follows: (user: Account) => questions.filter((one) => one.followers.includes(user.id)),
   answers: (user: Account) =>
-    questions.filter((one) => answersTo(one.id).some((reply) => reply.userId === user.id)),
+    questions.filter((one) => answersTo(one.id).some((storedAnswer) => storedAnswer.userId === user.id)),
 }
 type List = keyof typeof lists
 
@@ -192,12 +192,12 @@ function listedQuestion(list: List, question: Question, user: Account): ListedQu
   const record = questionRecord(question, user)
   if (list === 'invitations') return { ...record, ...invitersOf(question, user) }
   if (list !== 'answers') return record
-  const ownAnswers = newestFirst(answersTo(question.id).filter((reply) => reply.userId === user.id))
+  const ownAnswers = newestFirst(answersTo(question.id).filter((one) => one.userId === user.id))
   return {
     ...record,
     // The app shows this photo beside the officer's answers, so it is his and not that of who asked.
     createUserPhoto: user.photo ?? '',
-    forumAnswerVoList: ownAnswers.map((reply) => answerRecord(reply, user)),
+    forumAnswerVoList: ownAnswers.map((one) => answerRecord(one, user)),
   }
 }
 
@@ -262,25 +262,24 @@ function requireApprovedQuestion(id: string) {
 }
 
 function requireAnswer(id: string) {
-  const reply = answers.get(id) ?? refuse('该回答已被删除')
-  // An answer goes with its question.
-  requireQuestion(reply.questionId)
-  return reply
+  const storedAnswer = answers.get(id) ?? refuse('该回答已被删除')
+  // This refuses answers to a deleted question.
+  requireQuestion(storedAnswer.questionId)
+  return storedAnswer
 }
 
 function requireComment(id: string) {
   const comment = comments.get(id) ?? refuse('该评论已被删除')
-  // A comment goes with its answer.
+  // This refuses comments on answers to a deleted question.
   requireAnswer(comment.answerId)
   return comment
 }
 
 /** Stands in for the service that reads texts before they are published. */
 const unfitWords = ['代开发票', '赌博', '办假证']
-function checkTexts(limit: number, ...texts: string[]) {
-  if (texts.some((text) => text.length > limit)) refuse('内容过长')
-  if (texts.some((text) => unfitWords.some((word) => text.includes(word))))
-    refuse('内容包含敏感词', SENSITIVE_TEXT)
+function refuseUnfitText(text: string, maxLength: number) {
+  if (text.length > maxLength) refuse('内容过长')
+  if (unfitWords.some((word) => text.includes(word))) refuse('内容包含敏感词', SENSITIVE_TEXT)
 }
 
 function checkPictures(stored: string) {
@@ -303,15 +302,15 @@ answer(forumApi.questionDetailPage, ({ params, user }) => {
     unread.forEach(({ id }) => invitations.save({ id, read: true }))
     if (unread.length) pushUnreadCounts(user.id)
   }
-  const replies = newestFirst(answersTo(question.id)).map((reply) => answerRecord(reply, user))
-  return { ...questionRecord(question, user), answersPage: page(replies, params) }
+  const answerRecords = newestFirst(answersTo(question.id)).map((one) => answerRecord(one, user))
+  return { ...questionRecord(question, user), answersPage: page(answerRecords, params) }
 })
 answer(forumApi.takeQuestion, ({ params, user }) => {
   const { questionTitle, questionContent = '', questionImg = '', plateId = '' } = params
   if (!questionTitle?.trim()) refuse('请完善你的问题')
   if (plateId && !lawTypes.some((type) => type.lawTypeId === plateId)) refuse('没有这个模块')
-  checkTexts(50, questionTitle)
-  checkTexts(500, questionContent)
+  refuseUnfitText(questionTitle, 50)
+  refuseUnfitText(questionContent, 500)
   checkPictures(questionImg)
   questions.save({
     plateId,
@@ -344,20 +343,20 @@ answer(forumApi.cancelAttention, ({ params, user }) => {
 })
 
 answer(forumApi.answerDetailPage, ({ params, user }) => {
-  const reply = requireAnswer(params.answerId)
-  const question = requireQuestion(reply.questionId)
+  const storedAnswer = requireAnswer(params.answerId)
+  const question = requireQuestion(storedAnswer.questionId)
   return {
-    ...answerRecord(reply, user),
+    ...answerRecord(storedAnswer, user),
     questionCreateUser: question.userId,
     questionContent: question.content,
-    commentPage: page(commentsOn(reply.id, user), params),
+    commentPage: page(commentsOn(storedAnswer.id, user), params),
   }
 })
 answer(forumApi.takeAnswer, ({ params, user }) => {
   const { questionId, answerContent = '', answerImg = '' } = params
   requireApprovedQuestion(questionId)
   if (!answerContent.trim() && !answerImg) refuse('请完善你的回答')
-  checkTexts(500, answerContent)
+  refuseUnfitText(answerContent, 500)
   checkPictures(answerImg)
   if (answersTo(questionId).some((one) => one.userId === user.id)) refuse('您已回答过该提问')
   answers.save({
@@ -372,10 +371,10 @@ answer(forumApi.takeAnswer, ({ params, user }) => {
 })
 answer(forumApi.delAnswer, ({ params, user }) => {
   // The question may be deleted: its answers still stand in the lists of the officers who wrote them.
-  const reply = requireOwn(answers.get(params.answerId) ?? refuse('该回答已被删除'), user)
-  if (reply.accepted) refuse('回答已被采纳，禁止删除！')
-  answers.remove(reply.id)
-  comments.remove(comments.filter((comment) => comment.answerId === reply.id).map(({ id }) => id))
+  const { id, accepted } = requireOwn(answers.get(params.answerId) ?? refuse('该回答已被删除'), user)
+  if (accepted) refuse('回答已被采纳，禁止删除！')
+  answers.remove(id)
+  comments.remove(comments.filter((one) => one.answerId === id).map((one) => one.id))
 })
 
 /** Only who asked the question says which answers he accepts. */
@@ -417,7 +416,7 @@ answer(forumApi.replyPage, ({ params, user }) => {
 answer(forumApi.takeComment, ({ params, user }) => {
   const { commentContent = '', parentCommentId } = params
   if (!commentContent.trim()) refuse('请填写评论内容')
-  checkTexts(500, commentContent)
+  refuseUnfitText(commentContent, 500)
   const answerId = parentCommentId
     ? requireComment(parentCommentId).answerId
     : requireAnswer(params.answerId ?? '').id

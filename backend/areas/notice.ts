@@ -149,6 +149,7 @@ answer(noticeApi.link, ({ params, user }) => {
 })
 
 const FIRST_FEW = { size: '3' }
+// The next three operations on notices are declared in `orgPeopleApi`, beside those for choosing people.
 answer(orgPeopleApi.appIssueList, ({ params, user }) => ({
   notifyDTOIssueIPage: page(searchWritten(params.searchKey, PUBLISHED, user), FIRST_FEW),
   notifyDTODraftIPage: page(searchWritten(params.searchKey, DRAFT, user), FIRST_FEW),

@@ -13,6 +13,7 @@ import {
   type DrawTaskRow,
 } from '@/api/randomDraw'
 import { workPlanApi, type WorkPlanDetail } from '@/api/workPlan'
+import { CUSTOM_INTERVAL } from '@/rules/drawInterval'
 import { resetCollections } from '../server/collection'
 import { now } from '../server/now'
 import { createServer } from '../server/server'
@@ -31,6 +32,12 @@ beforeAll(async () => {
   ask = await signIn(app, 1)
 })
 
+/** The unit of the officer who draws. */
+const OWN_UNIT = '101'
+/** Whose officers are drawn, as values of `isInclude`. */
+const ONLY_OWN_UNIT = '0'
+const WITH_UNITS_BELOW = '1'
+
 /** Draws all enterprises that sell, but for those that were inspected in the last 30 days (`intervalType` 1). */
 const filter = { supervisesType: '1,2,3', businessRatio: '1.00', intervalType: '1' }
 const draft = {
@@ -40,7 +47,7 @@ const draft = {
   planName: '双随机',
   planDesc: '',
   urgentDegree: '1',
-  isInclude: '0',
+  isInclude: ONLY_OWN_UNIT,
   planBeginTime: '2027-01-01',
   planEndTime: '2027-01-31',
   groups: [{ personsNumber: '1' }, { personsNumber: '1' }],
@@ -85,13 +92,14 @@ it('draws objects on the black list at that list’s own rate', async () => {
 
 it('draws no object that was inspected within the interval', async () => {
   const all = await countObjects()
-  const noneInTenDays = { intervalType: '7', interval: '10' }
-  const allAfterTenDays = await countObjects(noneInTenDays)
+  const tenDays = { intervalType: CUSTOM_INTERVAL, interval: '10' }
+  const allWithTenDays = await countObjects(tenDays)
   const [objectId] = drawnIds((await draw()).groups)
+  // This inspection lies within the 30 days of `filter`, but not within the last ten.
   const createTime = dayjs(now()).subtract(20, 'day').format('YYYY-MM-DD HH:mm:ss')
   const { checklistId } = checklists.save({
     ...firstValuesOfInspection,
-    unitId: '101',
+    unitId: OWN_UNIT,
     createById: '1',
     createTime,
     objectId,
@@ -99,12 +107,12 @@ it('draws no object that was inspected within the interval', async () => {
   })
   expect(await countObjects()).toBe(all - 1)
   expect(drawnIds((await draw()).groups)).not.toContain(objectId)
-  expect(await countObjects(noneInTenDays)).toBe(allAfterTenDays)
+  expect(await countObjects(tenDays)).toBe(allWithTenDays)
   checklists.remove(checklistId)
 })
 
 it('proposes others in place of inspectors, without changing the draw, and refuses if too few are left', async () => {
-  const { data: officers } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
+  const { data: officers } = await ask(randomDrawApi.getPersonNumber, { isInclude: ONLY_OWN_UNIT })
   const { id, groups } = await draw()
   const userIds = officersIn(groups)
   const avoid = (number: number) => ask(randomDrawApi.avoid, { id, userIds: userIds.join(','), number })
@@ -196,28 +204,28 @@ it('draws the objects of each group in its areas, and officers of the units belo
   const ownCity = '690100'
   const areas = await partsOf(ownCity)
   const [first, second] = areas.filter((area) => area.checkObjectCount)
+  // An area has the objects of its towns.
   const towns = await partsOf(first.id)
   expect(towns.reduce((sum, town) => sum + town.checkObjectCount!, 0)).toBe(first.checkObjectCount)
 
-  const { data: ownOfficers } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
+  const { data: ownOfficers } = await ask(randomDrawApi.getPersonNumber, { isInclude: ONLY_OWN_UNIT })
   const group = (areas: string, personsNumber = '1') => ({ areas, personsNumber })
-  const directional = { ...draft, type: DIRECTIONAL, isInclude: '1' }
+  const directional = { ...draft, type: DIRECTIONAL, isInclude: WITH_UNITS_BELOW }
   // Too many for the city's own officers, but not together with those of the units below.
   const groupsWithManyOfficers = [group(first.id, String(ownOfficers.personsNumber)), group(second.id)]
-  for (const [groups, msg] of [
-    // The town lies within the first area.
-    [[group(first.id), group(towns[0].id)], /不能重复/],
-    [[group(first.id), group('')], /第2组检查对象数/],
-  ] as const)
-    expect((await ask(randomDrawApi.saveInfo, { ...directional, groups: [...groups] })).msg).toMatch(msg)
-  expect(
-    (await ask(randomDrawApi.saveInfo, { ...directional, isInclude: '0', groups: groupsWithManyOfficers }))
-      .msg,
-  ).toMatch(/超过/)
+  const townWithinFirstArea = towns[0].id
+  const refusedChanges: [object, RegExp][] = [
+    [{ groups: [group(first.id), group(townWithinFirstArea)] }, /不能重复/],
+    [{ groups: [group(first.id), group('')] }, /第2组检查对象数/],
+    [{ groups: groupsWithManyOfficers, isInclude: ONLY_OWN_UNIT }, /超过/],
+  ]
+  for (const [change, msg] of refusedChanges)
+    expect((await ask(randomDrawApi.saveInfo, { ...directional, ...change })).msg).toMatch(msg)
   const otherCity = '690200'
   const foreignTask = { ...directional, groups: [group(otherCity)] }
   expect(await ask(randomDrawApi.saveInfo, foreignTask)).toEqual({ status: 403 })
 
+  // Each group gets all objects of its area, and no others.
   const { data: id } = await ask(randomDrawApi.saveInfo, { ...directional, groups: groupsWithManyOfficers })
   await ask(randomDrawApi.getRandomList, { id })
   const { groups }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
@@ -232,7 +240,7 @@ it('draws the objects of each group in its areas, and officers of the units belo
   }
 
   // An officer of a unit below was drawn too. He finds his task in the plan, and begins its first inspection.
-  const lentOfficerId = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== '101')!
+  const lentOfficerId = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== OWN_UNIT)!
   const workPlanId = await confirm(id, groups)
   const askAsLentOfficer = await signIn(app, Number(lentOfficerId))
   const { taskAssignList }: WorkPlanDetail = (await askAsLentOfficer(workPlanApi.detail, { id: workPlanId }))

@@ -8,6 +8,7 @@ export interface FactsForm {
 }
 
 export interface FactsProduct extends Partial<Product> {
+  /** Its id in the library of products. */
   pdtProductId?: string
   /** Its id among the products of the case. */
   onsiteProductId?: string
@@ -23,13 +24,14 @@ interface FactsQuestion {
   status: number
   required: 'Y' | 'N'
   /**
-   * A text, the value of a radio's option, the index of a picked option, or a product's id. For a product that came
-   * with the form it is the word "id".
+   * A text, the value of a radio's option, the index of a picked option, or the id of a picked product. If the product
+   * came with the form, the text "id" stands here instead of its id.
    */
   value?: string | number
   /** The officer's own answer to a `selectText`, if he picked its last option. */
   text?: string
   placeholder?: string
+  /** The options. `checked` is the answer to a `checkbox`. */
   valueList?: { label: string; value: string | number; checked?: 'true' | 'false' }[]
   product?: FactsProduct
   productList?: FactsProduct[]
@@ -52,7 +54,7 @@ export type FactsVariableType =
   | 'selectText'
   /** A day with its time. */
   | 'date1'
-  /** A day, with or without its time. In a group it has none. */
+  /** A day, and perhaps its time. In a group the officer is asked for the day alone. */
   | 'date2'
   /** A month. */
   | 'date3'

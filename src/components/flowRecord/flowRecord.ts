@@ -6,6 +6,7 @@ import type { HistoricTask } from '@/api/workflow'
  */
 export function groupTasks(tasks: HistoricTask[]): HistoricTask[][] {
   const groups = new Map<string, HistoricTask[]>()
+  // The back end answers the earliest task first.
   for (const task of [...tasks].reverse()) {
     const key = task.histIns.activityId + task.histIns.startTime
     groups.set(key, [...(groups.get(key) ?? []), task])

@@ -8,6 +8,9 @@ export const GENERATION = 'aiOutput'
 /** The `branch` on which the officer changes an earlier answer. */
 export const MODIFY = 'modify'
 
+/** Until the model has written its text, the back end answers a sentence with these words in its place. */
+const WAITING_WORDS = '正在生成'
+
 /** The officer's answer to a question. */
 export interface Answer {
   /** The words that he reads. For a form or a party it is the record, which `answerText` puts into words. */
@@ -95,15 +98,16 @@ export function stepToResume(
   const { aiRole, questionCode, branch, contentJSONObject } = last
   const isAboutText = questionCode === GENERATION
   if (aiRole !== 'user') {
-    if (isAboutText && String(contentJSONObject.text).includes('正在生成')) return 'generate'
+    if (isAboutText && String(contentJSONObject.text).includes(WAITING_WORDS)) return 'generate'
     return questionCode === 'start' ? 'next' : 'wait'
   }
   if (branch === MODIFY) {
-    // His request has the code of the text below which he made it. One that he made at a question counts as an answer.
+    // Below the finished text he has asked to change an answer.
     const hasAskedToChange = isAboutText
     // The turn in which he chose an answer holds only the words of its button, not the question. So he chooses again.
     const hasChosenAnswer = !questionCode
     if (hasAskedToChange || hasChosenAnswer) return 'modify'
+    // Any other turn counts as the changed answer. A request to change one looks the same if he made it at a question.
   }
   return isAboutText ? 'request' : 'next'
 }

@@ -25,8 +25,8 @@ async function loadAnswerLines(names: string[]) {
 }
 
 /**
- * Whether the items may be taken out of the inspection. Their answers and photos no longer count then. The pages where
- * the officer unticks items don't show them. So if there are any, he reads them here and is asked. If they can't be
+ * Whether the items may be taken out of the inspection. Their answers and photos then no longer count, and the pages
+ * where the officer unticks items show neither. So he reads here what would be lost, and is asked. If that can't be
  * loaded, the items stay.
  */
 export async function mayRemoveItems(names: string[]) {
