@@ -17,7 +17,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   const paper = app.screen('pages/comPages/webView/procedureViewBook')
   const sign = paper.getByRole('button', { name: '当事人签收' })
 
-  await test.step("can't have signed what isn't decided", async () => {
+  await test.step("can't let the party sign before a penalty is decided", async () => {
     // At first neither the paper nor the decision loads.
     await app.fault(onsitePunishApi.preview, 500, { times: 1 })
     await app.fault(onsitePunishApi.detail, 500, { times: 1 })
@@ -139,7 +139,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   })
 
   const seal = paper.getByRole('button', { name: '启用签字签章' })
-  await test.step("can't have signed or sealed what a colleague has just changed", async () => {
+  await test.step("has to read a colleague's change before the decision is signed or sealed", async () => {
     await sign.click()
     await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
     await expect(paper.locator('canvas').first()).toBeVisible()
@@ -182,35 +182,35 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await page.getByRole('button', { name: '取消' }).last().click()
   })
 
-  // The newer form of a fine shows the same case.
-  const current = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '4' })
+  const newerForm = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '4' })
 
-  await test.step('reads the same in the current form of the case', async () => {
-    await expect(current.getByText('罚款1010.00元；')).toBeVisible()
-    await expect(current.getByText(/〕88号/)).toBeVisible()
-    await expect(current.getByText(/签收时间：\d+年/)).toBeVisible()
+  await test.step('reads the same in the newer form of a fine', async () => {
+    await expect(newerForm.getByText('罚款1010.00元；')).toBeVisible()
+    await expect(newerForm.getByText(/〕88号/)).toBeVisible()
+    await expect(newerForm.getByText(/签收时间：\d+年/)).toBeVisible()
   })
 
   await test.step('looks at the penalty there, and keeps the signature', async () => {
     const route = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
-    const editor = await app.open(route, { id: '4', from: '1' })
+    const DECISION_EXISTS = '1'
+    const editor = await app.open(route, { id: '4', from: DECISION_EXISTS })
     await expect(editor.getByText('你无证经营（原话）的行为')).toBeVisible()
     await editor.getByRole('button', { name: '文书预览' }).click()
-    await expect(current.getByText('你无证经营（原话）的行为')).toBeVisible()
-    await current.getByText('签收时间').scrollIntoViewIfNeeded()
-    await expect(current.getByAltText('当事人签名')).toBeVisible()
+    await expect(newerForm.getByText('你无证经营（原话）的行为')).toBeVisible()
+    await newerForm.getByText('签收时间').scrollIntoViewIfNeeded()
+    await expect(newerForm.getByAltText('当事人签名')).toBeVisible()
   })
 
   await test.step('changes the number there, which takes the seal away', async () => {
-    await expect(current.getByRole('button', { name: '流转记录' })).toBeVisible()
-    await current.getByRole('button', { name: '修改', exact: true }).click()
+    await expect(newerForm.getByRole('button', { name: '流转记录' })).toBeVisible()
+    await newerForm.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: '继续修改' }).click()
     await page.getByRole('button', { name: '案号', exact: true }).click()
     await retype(page.getByLabel('收案序号'), '89')
     await page.getByRole('dialog', { name: '修改案号' }).getByRole('button', { name: '确定' }).click()
     await page.getByRole('button', { name: '否', exact: true }).click()
-    await expect(current.getByText(/〕89号/)).toBeVisible()
-    await expect(current.getByRole('button', { name: '申请盖章' })).toBeVisible()
+    await expect(newerForm.getByText(/〕89号/)).toBeVisible()
+    await expect(newerForm.getByRole('button', { name: '申请盖章' })).toBeVisible()
   })
 })
 
@@ -241,8 +241,7 @@ test('another law type clears what was decided; officers, act and party are chos
   })
 
   await test.step('decides a penalty, while a colleague chooses another act', async () => {
-    // A colleague chooses another act while the officer decides the penalty. The penalty must not be saved for that
-    // act.
+    // The penalty must not be saved for the colleague's act.
     await items.getByText('处罚依据及内容', { exact: true }).click()
     await warning.click()
     await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '3' })
@@ -270,23 +269,24 @@ test('another law type clears what was decided; officers, act and party are chos
     await retype(number.getByLabel('收案序号'), '77')
     await number.getByLabel('收案年度').click()
     await number.getByRole('button', { name: '下一项' }).click()
+    // The officer is warned that another law type clears what he has filled in.
     await page.getByRole('button', { name: '确定', exact: true }).click()
     await page.getByRole('button', { name: '否', exact: true }).click()
     await expect(items.getByText('请选择违法行为')).toBeVisible()
     await expect(items.getByText(/（肥料）简罚.+〕77号/)).toBeVisible()
   })
 
-  await items.getByText('执法人员', { exact: true }).click()
-  const officers = app.screen('pages/summaryProcedure/checkPerson')
-  await officers.getByRole('checkbox', { name: '杨麦生' }).click()
-  // A colleague adds another officer meanwhile, 朱稻花, who has to stay.
-  const idOfZhuDaohua = '10'
-  const { personList } = (await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })).data
-  const checkPersonIds = [...personList.map((one) => one.userId), idOfZhuDaohua].join()
-  await app.call(onsitePunishApi.chooseCheckPerson, '13800000002', { id: '4', checkPersonIds })
-  await officers.getByRole('button', { name: /^确/ }).click()
-
   await test.step("keeps a colleague's officer, and is shown the colleague's act before replacing it", async () => {
+    await items.getByText('执法人员', { exact: true }).click()
+    const officers = app.screen('pages/summaryProcedure/checkPerson')
+    await officers.getByRole('checkbox', { name: '杨麦生' }).click()
+    // A colleague adds another officer meanwhile, 朱稻花, who has to stay.
+    const idOfZhuDaohua = '10'
+    const { personList } = (await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })).data
+    const checkPersonIds = [...personList.map((one) => one.userId), idOfZhuDaohua].join()
+    await app.call(onsitePunishApi.chooseCheckPerson, '13800000002', { id: '4', checkPersonIds })
+    await officers.getByRole('button', { name: /^确/ }).click()
+
     await acts.locator('.van-cell').first().click()
     await acts.getByRole('radio').first().click()
     const { data: caseWithOfficers } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
@@ -349,7 +349,11 @@ test('another law type clears what was decided; officers, act and party are chos
   })
 
   // The case is bound to a task, and takes its party from the task.
-  const tasks = await app.open('pages/lawEnforcementCheck/workTask/workTask', { from: '2', id: '4' })
+  const FINE_ON_THE_SPOT = '2'
+  const tasks = await app.open('pages/lawEnforcementCheck/workTask/workTask', {
+    from: FINE_ON_THE_SPOT,
+    id: '4',
+  })
   await tasks.getByRole('radio').first().click()
   await tasks.getByRole('button', { name: '确认' }).click()
   await expect(tasks).toBeHidden()
@@ -377,7 +381,7 @@ test('another law type clears what was decided; officers, act and party are chos
   })
 })
 
-test('an officer whose new law type was saved without an answer still sees at the next try what it has cleared', async ({
+test('after a new law type the officer is shown what it has cleared, even if the answer to the first save was lost', async ({
   app,
   page,
 }) => {
@@ -397,7 +401,7 @@ test('an officer whose new law type was saved without an answer still sees at th
   await expect(items.getByText('请选择违法行为')).toBeVisible()
 })
 
-test('a place that the officer has emptied stays empty, wherever he is when he comes back to it', async ({
+test("a place that the officer has emptied isn't filled in with his position when he comes back to it", async ({
   app,
   page,
 }) => {

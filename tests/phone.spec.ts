@@ -27,11 +27,8 @@ test('nothing is read from the phone before the officer agrees', async ({ page, 
   await expect.poll(() => phone.calls.map(({ name }) => name)).toContain('Device.getId')
 })
 
-test('the splash screen goes by itself: as long as it stands, Android draws nothing', async ({
-  page,
-  phone,
-}) => {
-  // As on Android, no frame is drawn while the splash screen stands.
+test('the splash screen closes although Android draws nothing behind it', async ({ page, phone }) => {
+  // The page never gets a frame to draw, as behind Android's splash screen.
   await page.addInitScript(() => (window.requestAnimationFrame = () => 0))
   await phone.as(OFFICER)
   await phone.start()
@@ -120,6 +117,7 @@ for (const os of ['android', 'ios'] as const) {
       const question = page.getByRole('dialog', { name: '定位服务申请' })
       await question.getByRole('button', { name: '不允许' }).tap()
       await screen.getByRole('button', { name: '在地图上选择' }).tap()
+      // In the settings, to which the next button leads, the officer switches the service on.
       phone.locationService = true
       await question.getByRole('button', { name: '去设置' }).tap()
       await expect(page.getByLabel('搜索地名或地址')).toBeVisible()
@@ -155,6 +153,7 @@ for (const os of ['android', 'ios'] as const) {
       await sheet.getByRole('button', { name: /复印/ }).tap()
       await page.getByRole('button', { name: '预览' }).tap()
       await page.getByRole('button', { name: '打开文件' }).tap()
+      // Without a type, the phone goes by the ending of the file's name.
       await expect.poll(() => phone.lastOptions('FileOpener.open')).toMatchObject({ contentType: '' })
       expect(decodeURI(String(phone.lastOptions('FileOpener.open')!.filePath))).toMatch(/上报.*名单\.xlsx$/)
 
@@ -206,7 +205,7 @@ test('a microphone refused twice in a row leads to the settings, whatever the we
 test.describe('an iPhone', () => {
   test.use({ os: 'ios' })
 
-  test('has no way out but the home gesture, and leads to its settings when its album was refused', async ({
+  test('keeps the app open when the officer disagrees, and leads to its settings when he has refused its album', async ({
     app,
     page,
     phone,

@@ -51,6 +51,7 @@ const listings = collection<Listing>(
         redBlackListId: String(n + 1),
         objectId: String(i + 1),
         listType: i % 7 === 6 ? 'black' : 'red',
+        // A day of last year.
         listTime: `${scatteredDay(-1, n, '-')} 08:00:00`,
         gone: n % 9 === 8,
       })),

@@ -54,7 +54,7 @@ test('tries again after growing delays, gives up, and begins anew when the netwo
   expect(FakeSocket.all.length).toBe(MOST_ATTEMPTS + 1)
 })
 
-test('there is one connection: a new client ends the one before, even while it connects', async () => {
+test('a new client closes the connection of the one before, even one that is still opening', async () => {
   const first = socketClient('ws://farm.example/1', () => {})
   await seconds(3)
   const second = socketClient('ws://farm.example/2', () => {})
@@ -97,8 +97,8 @@ test('delivers messages, opens a dropped connection again, and stays closed once
 })
 
 test('a connection that is lost as soon as it opens is opened ever less often, and each return is reported', async () => {
-  const onReconnect = vi.fn()
-  socketClient('ws://farm.example', () => {}, onReconnect)
+  const onReturn = vi.fn()
+  socketClient('ws://farm.example', () => {}, onReturn)
   for (let now = 0, seen = 0; now < 60; now++) {
     await seconds(1)
     if (FakeSocket.all.length === seen) continue
@@ -108,5 +108,5 @@ test('a connection that is lost as soon as it opens is opened ever less often, a
   }
   // The connection opened after 3, 6, 9, 12, 22, 32 and 42 seconds. Only the first time wasn't a return.
   expect(FakeSocket.all.length).toBe(7)
-  expect(onReconnect).toHaveBeenCalledTimes(6)
+  expect(onReturn).toHaveBeenCalledTimes(6)
 })

@@ -1,12 +1,13 @@
 import { expect, it } from 'vitest'
 import type { FactsVariable } from '@/api/case/factsForm'
-import { factsFault, prepareFactsForm, readFactsForm, writeFactsForm } from './factsForm'
+import { CAME_WITH_FORM, factsFault, prepareFactsForm, readFactsForm, writeFactsForm } from './factsForm'
 import { readRowForm, writeRowForm } from './rowForm'
 
 it('the form of a product or a licence shows its empty fields first, and is sent back with all its fields', () => {
   const field = (type: string, defaultValue: unknown, more = {}) => ({
     type,
     name: type,
+    // The app doesn't know this property. It has to come back all the same.
     unit: 'kept',
     options: { defaultValue, ...more },
   })
@@ -20,6 +21,7 @@ it('the form of a product or a licence shows its empty fields first, and is sent
       field('checkbox', '[]', { options }),
       field('date', '["2022-06-01","2028-06-01"]', { type: 'daterange' }),
       field('select', 0, { options }),
+      // The app can't show a field of this type, and sends it back as it came.
       field('signature', 'unknown'),
       field('textarea', ''),
     ],
@@ -35,6 +37,7 @@ it('the form of a product or a licence shows its empty fields first, and is sent
   ])
   expect(fields[2].options).toBeUndefined()
 
+  // The officer types another name, and takes away the tick beside it.
   const changed = fields.map((one) => (one.control === 'text' ? { ...one, value: '李四“&%#', tick: 0 } : one))
   const { list } = JSON.parse(writeRowForm(source, changed))
   expect(list).toHaveLength(7)
@@ -43,20 +46,27 @@ it('the form of a product or a licence shows its empty fields first, and is sent
   expect(list[6]).toEqual(field('signature', 'unknown'))
 })
 
+/** The `status` of a question: the officer is asked, or the question keeps the value that came with it. */
+const ASKED = 2
+const NOT_ASKED = 1
+
 const variable = (type: FactsVariable['type'], more: Partial<FactsVariable> = {}): FactsVariable => ({
   id: type,
   name: '名称',
   type,
-  status: 2,
+  status: ASKED,
   required: 'Y',
   ...more,
 })
 const valueList = ['请选择', '门店', '其他'].map((label, value) => ({ label, value }))
+const SHOP = 1
+/** With this option the officer types an answer of his own. */
+const OTHER = 2
 
 it('writes answers into the form of the facts, also in groups, and leaves hidden questions as they came', () => {
   const form = prepareFactsForm([
     variable('text', { value: 'a' }),
-    variable('text', { value: 'hidden', status: 1 }),
+    variable('text', { value: 'hidden', status: NOT_ASKED }),
     variable('object', { children: [variable('date1'), variable('selectText', { valueList, value: 0 })] }),
     variable('checkbox', { valueList, value: 'any' }),
     variable('product', { product: { name: '敌敌畏' } }),
@@ -69,16 +79,16 @@ it('writes answers into the form of the facts, also in groups, and leaves hidden
     ['3', undefined],
     ['4', undefined],
   ])
-  const answers: Record<string, unknown> = { 0: 'b', '2.1': 2, '2.1-other': '仓库', 3: [1] }
+  const answers: Record<string, unknown> = { 0: 'b', '2.1': OTHER, '2.1-other': '仓库', 3: [SHOP] }
   const written = writeFactsForm(
     form,
     fields.map((field) => ({ ...field, value: answers[field.key] ?? field.value })),
   )
   expect(written[0].value).toBe('b')
   expect(written[1]).toEqual(form[1])
-  expect(written[2].children![1]).toMatchObject({ value: 2, text: '仓库' })
+  expect(written[2].children![1]).toMatchObject({ value: OTHER, text: '仓库' })
   expect(written[3].valueList!.map((one) => one.checked)).toEqual(['false', 'true', 'false'])
-  expect(written[4]).toMatchObject({ value: 'id', product: { name: '敌敌畏', open: false } })
+  expect(written[4]).toMatchObject({ value: CAME_WITH_FORM, product: { name: '敌敌畏', open: false } })
 })
 
 const productWithoutDetails = {
@@ -93,17 +103,20 @@ const productWithoutDetails = {
 
 it.each<[message: string, question: FactsVariable]>([
   // A question that isn't shown needs an answer, too.
-  ['请填写名称', variable('text', { status: 1 })],
+  ['请填写名称', variable('text', { status: NOT_ASKED })],
   ['nothing', variable('text', { required: 'N' })],
   ['请选择名称的时间部分', variable('date1', { value: '2026-05-03' })],
   ['nothing', variable('date1', { value: '2026-05-03 09:30' })],
   ['请选择名称', variable('select', { value: 0, valueList })],
-  ['请填写名称', variable('selectText', { value: 2, valueList })],
-  ['nothing', variable('selectText', { value: 1, valueList })],
+  ['请填写名称', variable('selectText', { value: OTHER, valueList })],
+  ['nothing', variable('selectText', { value: SHOP, valueList })],
   ['请选择名称', variable('product', { product: {} })],
   // Only the product of an optional question must have its details.
-  ['nothing', variable('product', { product: productWithoutDetails, value: 'id' })],
-  ['请完善产品信息', variable('product', { product: productWithoutDetails, value: 'id', required: 'N' })],
+  ['nothing', variable('product', { product: productWithoutDetails, value: CAME_WITH_FORM })],
+  [
+    '请完善产品信息',
+    variable('product', { product: productWithoutDetails, value: CAME_WITH_FORM, required: 'N' }),
+  ],
   ['请选择名称', variable('productArray', { productList: [], value: '7' })],
   // A check box needs a tick, and also a `value`, which comes with the form.
   ['请填写名称', variable('checkbox', { valueList })],

@@ -35,7 +35,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   /**
    * The buttons at the page's foot. They stay while the next question is fetched, which then brings its own or none.
    */
-  const buttons = shallowRef<AiButton[]>([])
+  const footButtons = shallowRef<AiButton[]>([])
   const loading = ref(false)
   /** Asks again for what didn't come. */
   const retry = shallowRef<() => unknown>()
@@ -49,7 +49,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   function setCurrentTurn(record: AiDialogRecord) {
     lastTurn = record
     question.value = record
-    buttons.value = record.questionVO?.bottomButton ?? []
+    footButtons.value = record.questionVO?.bottomButton ?? []
   }
 
   const dialogKey = () => ({ ...subject, aiGroup })
@@ -208,7 +208,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   return {
     chat,
     question,
-    buttons,
+    footButtons,
     loading,
     retry,
     open,
