@@ -73,7 +73,7 @@ test('what an officer has typed survives the back key, a reload and a lost login
   })
 })
 
-test('a draft brings back what the officer changed, and nothing that has changed on the server since', async ({
+test('a draft brings back only what the officer typed; the other fields show what the server has by now', async ({
   app,
   page,
 }) => {
@@ -161,6 +161,7 @@ test('an officer sees what a colleague wrote into the document before he replace
   await app.call(deliveryProofApi.save, '13800000002', { id, ...theirs })
   await save()
   await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+  // A field with several lines keeps both texts.
   await expect(remark).toHaveValue('一式三份\n一式两份，已当面说明')
   await expect(form.getByLabel('送达地点')).toHaveValue('东街3号')
 
@@ -184,14 +185,15 @@ test('who goes on with a document on a later day is told that its time and place
   await page.clock.setFixedTime('2026-12-22T17:00:00+08:00')
   await app.as('13800000001')
   await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
-  async function begin(entry: string, kind: string) {
+  /** Opens the form of a new document by two taps: on its row in the case, and on the button that adds one. */
+  async function openForm(row: string, button: string) {
     const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-    await hub.getByText(entry).tap()
-    await page.getByRole('button', { name: kind }).first().tap()
+    await hub.getByText(row).tap()
+    await page.getByRole('button', { name: button }).first().tap()
   }
-  const openRecord = () => begin('制作现场检查（勘验）笔录', '新增现场检查笔录')
-  const openPhotos = () => begin('制作现场检查（勘验）影像证据', '新增现场检查影像证据')
-  const openNotice = () => begin('制作证据先行登记保存通知书', '新增')
+  const openRecord = () => openForm('制作现场检查（勘验）笔录', '新增现场检查笔录')
+  const openPhotos = () => openForm('制作现场检查（勘验）影像证据', '新增现场检查影像证据')
+  const openNotice = () => openForm('制作证据先行登记保存通知书', '新增')
   const record = app.screen('pages/invesEvidence/checkRecord/infoRecord')
   const photos = app.screen('pages/invesEvidence/photoEvidence/evidence')
   const place = photos.getByLabel('拍摄地点')
@@ -313,7 +315,8 @@ test('a document whose answer was lost is made once, also when the app was ended
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(await stored()).toHaveLength(countBefore + 1)
 
-  // Other documents of the unit begin with this name, also if the answer to its first save was lost.
+  // The unit's next documents begin with the name that the officer types here, even if the answer to its first save is
+  // lost.
   await retype(form.getByLabel('农业行政处罚机关全称'), '东篱区农业农村局')
   await page.route(/save$/, loseAnswer, { times: 1 })
   await form.getByRole('button', { name: '保存' }).click()

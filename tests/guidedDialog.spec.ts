@@ -31,6 +31,7 @@ test('an officer answers questions about a fine on the spot, and takes over the 
 
     await expect(chat.getByText('处罚地点在哪里？')).toBeVisible()
     await chat.getByLabel('处罚地点').pressSequentially('东街12号')
+    // This answer is saved, but the next question doesn't load.
     await app.fault(aiDialogApi.next, 500, { times: 1 })
     await press('确定')
     await chat.getByRole('button', { name: '重试' }).waitFor()
@@ -101,9 +102,10 @@ test('an officer answers questions about a record on site, and copies the text b
   test.slow()
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.as('13800000001')
+  const INSPECTION = 1
   const newRecord = {
     gpId: '1',
-    type: 1,
+    type: INSPECTION,
     place: '东街12号',
     lawUserDTOList: [{ userId: '1' }, { userId: '2' }],
   }
@@ -134,7 +136,6 @@ test('an officer answers questions about a record on site, and copies the text b
 
   await test.step('changes the party of a record that was signed meanwhile', async () => {
     await chat.getByLabel('当事人').pressSequentially('陆耕原')
-    // The party has signed the record meanwhile.
     const litigantSign = `${FILE_PATH}/file/download?uploadPath=evidenceSign/1.png`
     await app.call(proofSiterecordApi.save, '13800000001', { id: record.id, litigantSign })
     await press('确定')

@@ -8,13 +8,14 @@ test('a question that failed to send can be sent again, is answered, and stays i
 }) => {
   await app.as('13800000001')
   const chat = await app.open('pages/customer/customer')
-  await app.fault(customerServiceApi.sendQuestion, 500, { times: 1 })
   const field = chat.getByRole('textbox')
   await field.fill('密码忘记了')
   // While a word is being composed, the Enter key ends the word and doesn't send the question.
   await field.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
   await expect(field).toHaveValue('密码忘记了')
   await expect(chat.locator('.mine')).toHaveCount(0)
+  // The question can't be sent, so it stays in the field.
+  await app.fault(customerServiceApi.sendQuestion, 500, { times: 1 })
   await field.press('Enter')
   await expect(field).toHaveValue('密码忘记了')
   await chat.getByRole('button', { name: '发送' }).click()

@@ -22,10 +22,10 @@ test('no photo is lost on a bad network or a full phone, a card is read, and a r
   backend,
 }) => {
   test.setTimeout(180_000)
-  const site = await serveSite('photos', backend)
+  const testPage = await serveSite('photos', backend)
   await signIn(context, backend, '13800000001')
   await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
-  await page.goto(site.url)
+  await page.goto(testPage.url)
   // The address that belongs to this position.
   await expect(page.getByLabel('取证地点')).toHaveValue(/^禾川省.+号$/)
 
@@ -74,5 +74,5 @@ test('no photo is lost on a bad network or a full phone, a card is read, and a r
     await page.getByRole('button', { name: '拍摄' }).tap()
     await expect(page.getByRole('button', { name: '去设置' })).toBeVisible()
   })
-  await site.close()
+  await testPage.close()
 })

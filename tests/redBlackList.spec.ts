@@ -23,7 +23,7 @@ test('the black list is emptied, and filled by hand and by its rule', async ({ a
     for (const index of [0, 1]) await add.getByRole('checkbox').nth(index).click()
     await add.getByRole('button', { name: '确认' }).click()
     await expect(listedNames).toHaveCount(2)
-    return offeredNames
+    return offeredNames.slice(0, 2)
   })
 
   await test.step('removes one of them', async () => {
@@ -38,11 +38,14 @@ test('the black list is emptied, and filled by hand and by its rule', async ({ a
     await hub.getByRole('button', { name: '确认' }).click()
     await page.getByRole('button', { name: '确定' }).click()
   }
-  await test.step('may not save the rules, because a colleague has switched those of the black list off meanwhile', async () => {
+  await test.step('opens the rules, which load at the second try', async () => {
     await app.fault(redBlackListApi.querySetting, 500, { times: 1 })
     await rulesTab.click()
     await hub.getByRole('button', { name: '加载失败，点击重试' }).click()
     await expect(hub.getByRole('switch', { name: '启用①' })).toBeChecked()
+  })
+
+  await test.step('may not save the rules, because a colleague has switched those of the black list off meanwhile', async () => {
     const { data } = await app.call(redBlackListApi.querySetting, '13800000002', undefined)
     const blackSetting = data.blackSetting.map((rule) => ({ ...rule, status: 0 }))
     await app.call(redBlackListApi.ChangeSettings, '13800000002', { ...data, blackSetting })
@@ -63,11 +66,12 @@ test('the black list is emptied, and filled by hand and by its rule', async ({ a
     await expect.poll(() => listedNames.count()).toBeGreaterThan(1)
   })
 
-  await test.step('sees for a party that the rule has listed what its inspections found', async () => {
+  await test.step('opens a party that the rule has listed, and reads what its inspections found', async () => {
     await listedNames.filter({ hasNotText: keptName }).first().click()
     const details = app.screen('pages/redAndBlacklist/details')
     await details.getByRole('button', { name: '检查记录' }).click()
     await expect(details.getByRole('listitem').first()).not.toContainText('暂无违法行为')
+    // Back leads from the inspections to the party's record, which is the same page.
     await page.goBack()
     await expect(details.getByRole('button', { name: '删除' })).toBeVisible()
   })

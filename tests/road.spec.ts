@@ -1,6 +1,6 @@
 import { statisticsApi } from '@/api/statistics'
 import { processApi } from '@/api/workflow'
-import { workPlanApi } from '@/api/workPlan'
+import { workPlanApi, type SavedPlan } from '@/api/workPlan'
 import { expect, test } from './app'
 import { signWithFinger } from './fingers'
 
@@ -40,7 +40,8 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
       planEndTime: '2027-01-31',
       taskAssignList: [{ checkObjectId: '2', checkObject: '', checkPersonId: '1,2', checkPerson: '' }],
     })
-    const { processKey, businessTable, businessId } = planned as unknown as Record<string, string>
+    // This answer has its fields beside the code, and not in `data` as most others.
+    const { processKey, businessTable, businessId } = planned as unknown as SavedPlan
     const start = { procDefKey: processKey, businessTable, businessId, title: '秋粮种子检查' }
     await app.call(processApi.start, officer, start)
     await openTask(head, /秋粮种子检查/)

@@ -1,6 +1,9 @@
 interface Sheet {
   name: string
-  /** The first part of the addresses for such a sheet's paper (`writPath`) and its withdrawal. */
+  /**
+   * The first part of two addresses: where the back end makes the sheet's paper (`writPath`), and where it is told that
+   * an approval was withdrawn (`withdrawalPathParams`).
+   */
   group: string
   /** The sheet prints the number of its case. */
   numbered?: true

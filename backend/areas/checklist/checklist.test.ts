@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
 import { redBlackListApi } from '@/api/redBlackList'
 import { inspectionNumberText } from '@/rules/caseNumber'
+import { REPEAT } from '../../server/answer'
 import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
 import { signIn as signInTo } from '../../server/testing'
@@ -30,7 +31,7 @@ it('two inspections never have the same number, and only the officers of an insp
   expect([first.casenoFifth, second.casenoFifth]).toEqual(['1', '2'])
   // A third one is refused, and not stored, if it takes the first one's number.
   const takenNumber = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
-  expect(await ask(checklistApi.saveCheckNo, takenNumber)).toMatchObject({ code: 'A0507' })
+  expect(await ask(checklistApi.saveCheckNo, takenNumber)).toMatchObject({ code: REPEAT })
   const year = first.casenoFourth
   expect(checklists.where('casenoFourth', year)).toHaveLength(2)
 
@@ -104,6 +105,7 @@ it('the proposed result names what was found, a bad rating leads to the black li
   const offer = await offerAfter(1.5)
   expect(offer).toMatchObject({ type: 'black', button: true })
   await ask(checklistApi.toRank, { objectId, type: offer.type })
+  // The party stands on the list now, so it isn't offered again.
   expect(await offerAfter(1)).toBeUndefined()
   const { data } = await ask(redBlackListApi.redAndBlackList, {
     listType: 'black',

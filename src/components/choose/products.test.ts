@@ -3,9 +3,9 @@ import { productForm, productUses, type ProductSource, type ProductUse } from '.
 
 type Line = [ProductUse, ProductSource, lawTypeCode: string, title: string, fields: string, savedTo: string]
 
-/** Titles of the form. */
+/** Titles of the form: for a product that the officer confirms, and for one that he types. */
 const CONFIRM = '产品信息确认'
-const TYPE = '手动录入产品信息'
+const BY_HAND = '手动录入产品信息'
 
 /** Fields of the form. */
 const PESTICIDE = '农药名称* 登记证号* 商标 标称生产单位* 生产许可证号 产品规格* 生产日期/批号'
@@ -14,7 +14,7 @@ const GOODS = '物品名称* 登记证号* 商标 标称生产单位* 生产许�
 const VOUCHER =
   '物品名称* 产品许可证号* 商标 生产单位* 单位许可号* 物品规格* 生产日期(批号) 样品数量* 样本基数*'
 const CONFIRMED = '产品名称* 产品许可证号* 商标 生产单位* 单位许可号* 规格* 生产日期(批号)'
-const KEPT = '产品名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量*'
+const PRESERVED = '产品名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量*'
 const SEALED = '财物名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量'
 const SEALED_FROM_LIBRARY = SEALED.replace('生产单位', '标称生产单位')
 
@@ -25,15 +25,15 @@ const EVERYWHERE = 'library case document'
  * empty), and where the product is saved. "2" is the law type of pesticides, "4" that of veterinary drugs.
  */
 const openers: Record<string, Line> = {
-  'a licence record': ['licence', 'typed', '2', TYPE, PESTICIDE, 'library'],
+  'a licence record': ['licence', 'typed', '2', BY_HAND, PESTICIDE, 'library'],
   'an inspection, from the library': ['check', 'library', '4', CONFIRM, DRUG, 'library inspection'],
-  'an inspection, by hand': ['check', 'typed', '2', TYPE, PESTICIDE, 'library inspection'],
+  'an inspection, by hand': ['check', 'typed', '2', BY_HAND, PESTICIDE, 'library inspection'],
   'a case, from the library': ['case', 'library', '2', CONFIRM, PESTICIDE, 'library case'],
   'a fine on the spot, from the library': ['penalty', 'library', '2', CONFIRM, PESTICIDE, 'library'],
-  'the writing assistant, by hand': ['penalty', 'typed', '2', TYPE, PESTICIDE, 'library'],
+  'the writing assistant, by hand': ['penalty', 'typed', '2', BY_HAND, PESTICIDE, 'library'],
   'a goods list, from the library': ['goods', 'library', '2', '物品信息确认', GOODS, ''],
   'a product of a case': ['case', 'stored', '4', CONFIRM, DRUG, 'library case'],
-  'a case, by hand': ['case', 'typed', '2', TYPE, PESTICIDE, 'library case'],
+  'a case, by hand': ['case', 'typed', '2', BY_HAND, PESTICIDE, 'library case'],
   'a goods list, by hand': ['goods', 'typed', '4', '手动录入物品信息', GOODS, ''],
   'a row of a goods list': ['goods', 'stored', '4', '物品信息确认', GOODS, ''],
   'a voucher, from the library': ['sampling', 'library', '2', '物品信息确认', VOUCHER, EVERYWHERE],
@@ -41,10 +41,10 @@ const openers: Record<string, Line> = {
   'a voucher, by hand': ['sampling', 'typed', '2', '手动录入物品信息', VOUCHER, EVERYWHERE],
   'a confirmation, from the library': ['productConfirmation', 'library', '2', CONFIRM, CONFIRMED, EVERYWHERE],
   'a product of a confirmation': ['productConfirmation', 'stored', '2', CONFIRM, CONFIRMED, EVERYWHERE],
-  'a confirmation, by hand': ['productConfirmation', 'typed', '2', TYPE, CONFIRMED, EVERYWHERE],
-  'a preservation, from the library': ['preservation', 'library', '2', '物品信息确认', KEPT, EVERYWHERE],
-  'a product of a preservation': ['preservation', 'stored', '2', '物品信息确认', KEPT, EVERYWHERE],
-  'a preservation, by hand': ['preservation', 'typed', '2', '手动录入物品信息', KEPT, EVERYWHERE],
+  'a confirmation, by hand': ['productConfirmation', 'typed', '2', BY_HAND, CONFIRMED, EVERYWHERE],
+  'a preservation, from the library': ['preservation', 'library', '2', '物品信息确认', PRESERVED, EVERYWHERE],
+  'a product of a preservation': ['preservation', 'stored', '2', '物品信息确认', PRESERVED, EVERYWHERE],
+  'a preservation, by hand': ['preservation', 'typed', '2', '手动录入物品信息', PRESERVED, EVERYWHERE],
   'a sealing, from the library': [
     'sealDecision',
     'library',

@@ -37,7 +37,7 @@ declare module '@/stack' {
        */
       answer: string
     }
-    /** `manage`: the page below shows its buttons for adding and removing applications, until the guide closes. */
+    /** A guide. `manage`: until it ends, the page below shows its buttons for adding and removing applications. */
     'components/coverTabbar/applyDirection': { events: { manage: void } }
     'components/model/pageModel': {
       args: {

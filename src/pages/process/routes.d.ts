@@ -20,7 +20,7 @@ declare module '@/stack' {
      * unit or department, and without any of these all of the officer's unit.
      */
     'pages/process/peopleSearch': { args: { taskId?: string; taskDefKey?: string; officeId?: string } }
-    /** Chooses people by the officer's own groups. `approvePeople` shares the choice, so nothing is handed back. */
+    /** Chooses people by the officer's own groups. The choice is stored, and `approvePeople` reads it there. */
     'pages/process/customGrouping': { args: { taskId: string } }
     /** Chooses a stored opinion; answers its text. */
     'pages/process/tempList': { answer: string }

@@ -23,11 +23,7 @@ const KIND = 'penaltyDecision'
 type Parts = Pick<DecisionNumberParts, 'lawArea' | 'lawUnit' | 'year'>
 
 /** A unit counts its decisions anew for each year and law type, and whenever the words before its numbers change. */
-const seriesOf = (
-  { lawArea, lawUnit, year }: Parts,
-  lawTypeCode: string,
-  { unitId }: { unitId: string },
-) => ({
+const seriesOf = ({ lawArea, lawUnit, year }: Parts, lawTypeCode: string, unitId: string) => ({
   unitId,
   kind: KIND,
   year,
@@ -38,12 +34,12 @@ const seriesOf = (
 addSampleNumbers(() =>
   simpleCaseSamples()
     .filter(({ no }) => no)
-    .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one), no: one.no, recordId: one.id })),
+    .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one.unitId), no: one.no, recordId: one.id })),
 )
 
 /** Takes the next free number for a case that has none, and answers it. The caller stores it in the case. */
 export function assignNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
-  const series = seriesOf(record, record.lawTypeCode, user)
+  const series = seriesOf(record, record.lawTypeCode, user.unitId)
   const no = reserveNumber(series, user)
   takeNumber(series, no, record.id, user)
   return String(no)
@@ -59,8 +55,8 @@ export function reserveCaseNumber(params: { id: string; year: string; lawTypeCod
   const { year, lawTypeCode } = params
   const lawArea = lawParam(user.unitId, 'district_abbr')
   const lawUnit = lawParam(user.unitId, 'office_abbr')
-  const series = seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user)
-  const storedSeries = seriesOf(simpleCase, simpleCase.lawTypeCode, user)
+  const series = seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user.unitId)
+  const storedSeries = seriesOf(simpleCase, simpleCase.lawTypeCode, user.unitId)
   const isSameSeries = storedSeries.mark === series.mark && storedSeries.year === series.year
   const no = simpleCase.no && isSameSeries ? simpleCase.no : String(reserveNumber(series, user))
   return { lawArea, lawUnit, no }
@@ -74,7 +70,7 @@ export function skipToNumber(params: Parts & { lawType: string; no: string }, us
   const no = Number(params.no)
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
   const type = lawTypes.find(({ shortName }) => shortName === params.lawType) ?? refuse('请选择执法类别简称')
-  continueAfter(seriesOf(params, type.code, user), no)
+  continueAfter(seriesOf(params, type.code, user.unitId), no)
 }
 answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipToNumber(params, user))
 
@@ -130,6 +126,6 @@ export function saveNumber(params: NumberChange, user: Account) {
   })
   if (isOtherLawType) removeProductsAndLicences(id)
   // Refuses a number that another case has, or that is reserved for a colleague. That also undoes the change above.
-  takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user), no, id, user)
+  takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user.unitId), no, id, user)
 }
 answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => saveNumber(params, user))
