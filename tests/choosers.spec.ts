@@ -2,6 +2,7 @@ import { gpBasicApi } from '@/api/case/investigation'
 import { checkObjectsApi } from '@/api/checkObject'
 import { recognitionApi } from '@/api/recognition'
 import { userApi } from '@/api/user'
+import { isUnit } from '@/rules/checkObject'
 import { expect, test } from './app'
 import { photograph } from './photograph'
 
@@ -266,9 +267,7 @@ test('the directory holds each party once, with the corrections of all officers'
   await test.step('looks at the party while a colleague replaces it', async () => {
     await basics.getByText('当事人').tap()
     await expect(form.getByLabel('企业名称')).toHaveValue('春晖肥料店')
-    const otherParty = partiesBefore.find(
-      (one) => one.enterpriseNature === 2 && one.checkObjectsDirectoryId !== id,
-    )!
+    const otherParty = partiesBefore.find((one) => isUnit(one) && one.checkObjectsDirectoryId !== id)!
     const otherPartyInCase = {
       unitName: otherParty.unitName,
       objectDirectoryId: otherParty.checkObjectsDirectoryId,

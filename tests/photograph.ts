@@ -7,11 +7,14 @@ export const pixel = Buffer.from(
   'base64',
 )
 
-/** Taps a button that asks for a photo, and chooses the picture of a sample card from the album. */
-export async function photograph(app: App, button: Locator, card: string) {
+/**
+ * Taps a button that asks for a photo, and chooses a picture from the album. `sample` is the id of a card or text that
+ * the local back end can recognise.
+ */
+export async function photograph(app: App, button: Locator, sample: string) {
   await button.click()
   const chooser = app.page.waitForEvent('filechooser')
   await app.page.getByRole('button', { name: '从相册选择' }).click()
-  const picture = await (await fetch(`${app.backend}/stand-in/cards/${card}`)).arrayBuffer()
-  await (await chooser).setFiles({ name: 'card.png', mimeType: 'image/png', buffer: Buffer.from(picture) })
+  const picture = await (await fetch(`${app.backend}/stand-in/cards/${sample}`)).arrayBuffer()
+  await (await chooser).setFiles({ name: 'sample.png', mimeType: 'image/png', buffer: Buffer.from(picture) })
 }

@@ -118,19 +118,19 @@ export const accounts = collection<Account>('accounts', () =>
 export const sessions = collection<Session>('sessions', () => [])
 
 const SESSION_LASTS = 30 * 24 * 60 * 60_000
-const hasEnded = (session: Session) => Date.now() - session.since > SESSION_LASTS
+const isExpired = (session: Session) => Date.now() - session.since > SESSION_LASTS
 
 /** The officer who is signed in with this token. */
 export function accountOf(token: string) {
   const session = token ? sessions.get(token) : undefined
-  const account = session && !hasEnded(session) ? accounts.get(session.userId) : undefined
+  const account = session && !isExpired(session) ? accounts.get(session.userId) : undefined
   return account?.state === 'active' ? account : undefined
 }
 
 /** Signs the officer in and answers his token. */
 export function openSession(userId: string) {
-  // The officer's expired sessions are only cleared away here.
-  endSessions(userId, hasEnded)
+  // Expired sessions don't vanish by themselves, so those of the officer are removed here.
+  endSessions(userId, isExpired)
   return sessions.save({ id: randomBytes(24).toString('hex'), userId, since: Date.now() }).id
 }
 

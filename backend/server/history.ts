@@ -15,7 +15,10 @@ interface SearchEntry {
 /** The id of the account to which the sample searches belong. */
 const COLLEAGUE = '9'
 
-/** What areas share by the function below. The samples are made of it once all areas are loaded. */
+/**
+ * The module codes that areas gave to `shareSearchesAmongOfficers`, with their examples. The samples are made of them
+ * once all areas are loaded.
+ */
 const sharedByAreas: { moduleCode: string; labels: string[] }[] = []
 
 /**

@@ -33,10 +33,11 @@ type SheetOpinion = {
   id: string
   /** 1 agree, 2 refuse, 4 give back; always 1 from a step that writes no opinion. */
   buttonStatus: number
-  /** 1 if `processApi.canWrite` answers a true `isInitiator` for this step, else 2. */
+  /** The `isInitiator` that `processApi.canWrite` answers for this step: 1 for true, else 2. */
   isInitiator: number
+  /** The id of the earlier task to which the process is given back, in spite of the field's name. */
   backTaskDefKey?: string
-  /** The key of the step that is left. */
+  /** The key of the step that gives the process back, in spite of the field's name. */
   taskId?: string
   procInsId?: string
 } & { [field in `${OpinionLevel}Opinion` | `${OpinionLevel}Time`]?: string }

@@ -27,7 +27,7 @@ export interface HeadlineDay {
 
 export const headlineApi = {
   homePageList: get<void, WorkDynamic[]>(PDT_PATH + '/workDynamic/homePageList'),
-  /** The days with headlines before `startDate`, or the latest ones if it is empty. The newest stands last. */
+  /** The `length` days with headlines before `startDate`, or the latest ones if it is empty. The newest stands last. */
   lawEnforcementheadlines: get<{ startDate: string; length: number }, HeadlineDay[]>(
     PDT_PATH + '/workDynamic/listForApp',
   ),

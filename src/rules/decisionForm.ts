@@ -58,6 +58,7 @@ interface Signable extends Pick<Penalty, 'violateClause' | 'basisClause' | 'isWa
 function missingIn(decision: Signable) {
   const isPenaltyDecided = isDecided(decision)
   const hasViolation = decision.violateClause || decision.violateClauseList.length
+  // A standard of discretion can be the only basis.
   const hasBasis = decision.basisClause || decision.basisClauseList.length || decision.discretionList.length
   const hasPenalty = Number(decision.isWarning) === 1 || decision.fineAmount
 

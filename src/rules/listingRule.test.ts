@@ -16,6 +16,6 @@ it.each([
     '信用等级≤2星，或者连续3次检查均有违法行为',
   ],
   ['both together', 4, [conditions(5, 3)], 'red', '信用等级≥5星，且连续3次检查均无违法行为'],
-] as const)('a rule that goes by %s is told in words', (_, settingType, ruleList, list, text) => {
+] as const)('the rule of a red or black list in words: by %s', (_, settingType, ruleList, list, text) => {
   expect(listingRuleText({ settingType, ruleList: [...ruleList] }, list)).toBe(text)
 })

@@ -22,7 +22,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
   const idOf = (line: Partial<L>) => String(line[idField] ?? '')
   const linesOf = (document: Partial<R>) => (document[field] ?? []) as unknown as L[]
 
-  /** The document of each line, by the line's id. Rights are checked by the document, not by this `unitId`. */
+  /** The document of each line, by the line's id. Nothing reads the `unitId`: rights are checked by the document. */
   const owners = collection<{ id: string; documentId: string; unitId: string }>(`lines.${name}`, () =>
     samples().flatMap((document) =>
       linesOf(document).map((line) => ({ id: idOf(line), documentId: document.id, unitId: document.unitId })),
@@ -44,7 +44,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
   }
 
   /**
-   * Gives each line of a document an id, unless it has one there already, and stores to which document the new id
+   * Gives a new id to each line whose id doesn't belong to this document, and stores to which document the new id
    * belongs.
    */
   const withIds = (lines: L[], documentId: string, unitId: string): L[] =>
@@ -68,9 +68,9 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     }))
     const added = sentWithIds.filter((line) => !isStored(line))
     const saveDocument = () => replaceLines(documentId, [...changed, ...added], user)
-    // If the answer to a request is lost, the app sends the request again. It is then done again if the same officer
-    // has changed one of its records meanwhile (`repeated.ts`), and the document would get an added line twice. So a
-    // request that only adds lines counts as having written their records in `owners`, but not the document.
+    // If the answer to a request is lost, the app sends the request again. It is done again if the officer has changed
+    // a record meanwhile that it wrote the first time (`repeated.ts`), and would then add its lines once more. So for a
+    // request that only adds lines, the change of the document isn't noted.
     const onlyAdds = added.length === sentWithIds.length
     const savedLines = onlyAdds ? writeWithoutNoting(saveDocument) : saveDocument()
     // The document may sort its lines when it is saved, so each sent one is looked up by its id.

@@ -15,7 +15,7 @@ import { storePaper } from './keptPaper'
 
 const sign = (name: string) => storeFile(drawSignature(name), '签名.png', 'evidenceSign')
 
-it('keeps the words that were signed when the system prints others by now, and adds later signatures', async () => {
+it('a signed paper keeps its words when a later version prints other ones, and takes further signatures', async () => {
   const party = sign('罗满仓')
   const witness = sign('钱小满')
   /**

@@ -9,7 +9,7 @@ export function goodsListPaper(list: Partial<GoodsList>): Paper {
   return {
     title: goodsListName(list.type),
     number: `文书编号：${list.num ?? ''}`,
-    // This list has eight columns, and no number in them may be divided.
+    // Eight columns need small type, so that no number breaks into two lines.
     ...(isOfThings && { look: 'dense' }),
     blocks: [
       { fields: [['执法人员', officersText(list.gpGoodsLawUserList)]] },

@@ -43,6 +43,7 @@ export interface SiteCounts {
 /** A photo of an item, with what it shows and where it was taken. */
 export interface InspPhoto {
   checklistId: string
+  /** For an item of the party itself. `productRecordId` is then empty. */
   recordId?: string
   productRecordId: string
   inspType: InspType

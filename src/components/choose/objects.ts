@@ -53,23 +53,23 @@ interface Step {
  */
 export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () => boolean }) {
   const steps = ref<Step[]>([])
-  const current = ref(0)
+  const currentLevel = ref(0)
   const areas = shallowRef<ObjectsArea[]>([])
   /** How many objects lie in the area of the officer's unit. */
   const total = ref(0)
-  const inTownship = computed(() => !!steps.value[current.value]?.isTownship)
+  const inTownship = computed(() => !!steps.value[currentLevel.value]?.isTownship)
   const objects = usePagedList<CheckObjectRecord>(
     (page) =>
       checkObjectsApi.list({
         current: page,
         size: 15,
-        areaId: steps.value[current.value].code,
+        areaId: steps.value[currentLevel.value].code,
         supervisesType: lawTypeCode,
       }),
     { key: 'checkObjectsDirectoryId' },
   )
 
-  /** Where the officer wants to go. `steps` and `current` follow once the areas there have been loaded. */
+  /** Where the officer wants to go. `steps` and `currentLevel` follow once the areas there have been loaded. */
   let wanted = { level: 0, way: steps.value }
   const load = useLoads(async () => {
     const { level, way } = wanted
@@ -82,7 +82,7 @@ export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () 
       total.value ||= reply.data.reduce((sum, area) => sum + (area.checkObjectCount ?? 0), 0)
     }
     steps.value = way
-    current.value = level
+    currentLevel.value = level
     objects.clear()
     if (isTownship) objects.reload()
     // `useLoads` takes an empty list of answers as a success.
@@ -103,7 +103,7 @@ export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () 
         return { name: `${name}(${isTownship ? objects.total : total.value})` }
       }),
     ),
-    current,
+    currentLevel,
     areas,
     objects,
     inTownship,
@@ -117,7 +117,7 @@ export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () 
     returnTo: (level: number) => open(level),
     enter({ code, name, type }: ObjectsArea) {
       const step = { code, name, isTownship: Number(type) === TOWNSHIP }
-      return open(current.value + 1, [...steps.value.slice(0, current.value + 1), step])
+      return open(currentLevel.value + 1, [...steps.value.slice(0, currentLevel.value + 1), step])
     },
   }
 }

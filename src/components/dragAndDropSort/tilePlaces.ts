@@ -26,7 +26,7 @@ export function fittingSize({ width, height }: Size, room: number, windowWidth: 
 }
 
 /** The places of all tiles. */
-export function slots(count: number, { width, height }: Size, windowWidth: number): Place[] {
+export function tilePlaces(count: number, { width, height }: Size, windowWidth: number): Place[] {
   const extra = extraGap(windowWidth)
   return Array.from({ length: count }, (_, index) => ({
     left: (index % COLUMNS) * (width + GAP_X + extra) + EDGE,

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { fittingSize, moveItem, slots, nextIndex } from './slots'
+import { fittingSize, moveItem, tilePlaces, nextIndex } from './tilePlaces'
 
 const size = { width: 82, height: 78 }
-const homes = slots(9, size, 390)
+const homes = tilePlaces(9, size, 390)
 
 test('tiles lie in four columns, further apart on wide windows', () => {
   expect(homes.slice(0, 5)).toEqual([
@@ -12,7 +12,7 @@ test('tiles lie in four columns, further apart on wide windows', () => {
     { left: 280, top: 0 },
     { left: 1, top: 88 },
   ])
-  expect(slots(2, size, 800)[1]).toEqual({ left: 144, top: 0 })
+  expect(tilePlaces(2, size, 800)[1]).toEqual({ left: 144, top: 0 })
 })
 
 test('on a narrow screen the fourth column stays in view', () => {
@@ -20,7 +20,7 @@ test('on a narrow screen the fourth column stays in view', () => {
   expect(fittingSize(size, wide.grid, wide.window)).toEqual(size)
   const narrow = { window: 320, grid: 292 }
   const fitting = fittingSize(size, narrow.grid, narrow.window)
-  const fourth = slots(4, fitting, narrow.window)[3]
+  const fourth = tilePlaces(4, fitting, narrow.window)[3]
   expect(fourth.left + fitting.width).toBeLessThanOrEqual(narrow.grid)
 })
 
