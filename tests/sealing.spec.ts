@@ -1,15 +1,13 @@
 import { goodsListApi } from '@/api/case/goodsList'
 import { proofEvidApi } from '@/api/case/preservation'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
+import { SEALING, SEIZURE } from '@/rules/sealSentences'
 import { expect, loseAnswer, test, type App } from './app'
 import { swipeLeft } from './fingers'
 
 const OFFICER = '13800000001'
 const COLLEAGUE = '13800000002'
 
-/** The `type` of a decision to seal (查封), and of one to seize (扣押). */
-const SEALING = 1
-const SEIZURE = 2
 /** The `type` of a list of places. */
 const PLACES = 1
 

@@ -2,7 +2,7 @@ import { approvalSheets, sheetTable, type SheetCode } from '@/rules/approvalShee
 import { documentNumberText } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { paddedDayText } from '@/rules/penaltySentence'
-import { ON_THE_SPOT_DECISION, SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
+import { ON_THE_SPOT_DECISION, SEAL_PROCESS, SEAL_TABLE, sealModes } from '@/rules/sealProcess'
 import { sheetsOfClosedCases } from '../areas/case/countyCases'
 import { findCaseInfo } from '../areas/case/caseInfo'
 import { lawTypeOf, numberOf, simpleCaseSamples } from '../areas/case/simple/cases'
@@ -50,16 +50,13 @@ const sealTimes = ({ createTime }: { createTime: string }) => ({
   endTime: `${createTime.slice(0, 10)} 16:00:00`,
 })
 
-/** The `examineType` of a request whose document is sealed when its approval has passed. */
-const APPROVAL_FIRST = 1
-
 /** The requests for the seals of `sealedPapers`. */
 export const sampleSealRequests = () =>
   sealedPapers().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
     id: sealId(i),
     writId: id,
     writCode,
-    examineType: APPROVAL_FIRST,
+    examineType: sealModes.approved,
     gpId,
     simpleId: simpleProcedureId,
     userId: createById,

@@ -2,12 +2,13 @@ import { pronounByName } from './checkObject'
 import { goodsListTitles, goodsKindsIn } from './goods'
 import { gap, shortGap, wideGap, type Sentence } from './sentence'
 
-/**
- * What a decision does to the goods, and its mark in the number of the decision. Only `type` 1 is a sealing (查封). Any
- * other, also a missing one, is a seizure (扣押).
- */
+/** The `type` of a decision to seal (查封), and of one to seize (扣押). */
+export const SEALING = 1
+export const SEIZURE = 2
+
+/** What a decision does to the goods, and its mark in the number of the decision. A missing type counts as a seizure. */
 export const sealWords = (type: number | string | undefined) =>
-  Number(type) === 1 ? { act: '查封', mark: '封' } : { act: '扣押', mark: '扣' }
+  Number(type) === SEALING ? { act: '查封', mark: '封' } : { act: '扣押', mark: '扣' }
 
 /** The name of a court without 人民法院, because some papers print that word themselves. */
 export const placeOfCourt = (court = '') => court.replace(/人民法院$/, '')

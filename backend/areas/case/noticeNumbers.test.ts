@@ -8,6 +8,8 @@ import { numberApi, proofSealDeciApi } from '@/api/case/sealDecision'
 import { processApi } from '@/api/workflow'
 import { decisionNumber } from '@/rules/caseNumber'
 import { THINGS } from '@/rules/goods'
+import { sealModes } from '@/rules/sealProcess'
+import { SEALING } from '@/rules/sealSentences'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
@@ -20,12 +22,8 @@ beforeAll(async () => {
 })
 beforeEach(resetCollections)
 
-/** The `type` of a decision that seals things up (查封), and doesn't seize them (扣押). */
-const SEALING = 1
 /** The `saveType` of a preservation notice for things that are taken to another place. */
 const KEPT_ELSEWHERE = 2
-/** The `examineType` of a request for a seal that is put on only after the approval. */
-const APPROVAL_FIRST = 1
 
 const goods = {
   gpId: '1',
@@ -93,7 +91,7 @@ it("refuses the unit's seal for a notice or decision that lacks a required text"
   const sealRequest = {
     writId,
     writCode: 'gp_proof_evid',
-    examineType: APPROVAL_FIRST,
+    examineType: sealModes.approved,
     gpId: '1',
     simpleId: '',
   }

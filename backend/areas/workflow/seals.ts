@@ -1,5 +1,5 @@
 import { processApi, type SealRequest } from '@/api/workflow'
-import { SEAL_TABLE, sealStates } from '@/rules/sealProcess'
+import { SEAL_TABLE, sealModes, sealStates } from '@/rules/sealProcess'
 import { sampleSealRequests } from '../../sample/approvals'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
@@ -111,9 +111,6 @@ answer(processApi.revokeSeal, ({ params, user }) => {
   kind.change(request.writId, { examineStatus: sealStates.running, seal: '' })
 })
 
-/** The `examineType` of a request whose document is sealed when the approval starts, not when it is passed. */
-const SEALED_AT_START = 2
-
 /** Changes the document of a request. Does nothing if one of them is gone meanwhile. */
 function changeDocument(requestId: string, changeOf: (document: Sealable) => SealChange) {
   const request = sealRequests.get(requestId)
@@ -128,7 +125,7 @@ onApproval(SEAL_TABLE, {
     const request = sealRequests.get(instance.businessId)
     if (!request || request.userId !== instance.starterId) refuse('用印申请不存在')
     if (approvedAt(SEAL_TABLE, request.id)) refuse('审批已通过，不能重复发起')
-    const seal = Number(request.examineType) === SEALED_AT_START ? sealOf(instance.unitId) : ''
+    const seal = Number(request.examineType) === sealModes.atOnce ? sealOf(instance.unitId) : ''
     changeDocument(instance.businessId, (document) => {
       // Two officers may have asked for the seal, and the other one's approval has started since.
       refuseIfRequested(document)

@@ -13,7 +13,7 @@ import { sheetTable } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
 import { officeCards, type CardName } from '@/rules/officeCards'
-import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
+import { SEAL_PROCESS, SEAL_TABLE, sealModes } from '@/rules/sealProcess'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
@@ -70,7 +70,7 @@ it('a paper is sealed once, by the officer for whom its approval waits, and lose
   const { data: voucher } = await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
   const id = voucher.proofSamplingId
   const paper = { writId: id, writCode: 'gp_proof_sampling' }
-  const request = { ...paper, examineType: 1, gpId: '1', simpleId: '' }
+  const request = { ...paper, examineType: sealModes.approved, gpId: '1', simpleId: '' }
   const { businessId } = await officer(processApi.processEleSigExaSave, request)
   const { businessId: secondRequestId } = await other(processApi.processEleSigExaSave, request)
 
@@ -117,7 +117,7 @@ it('an approval that is sent twice counts once, and a start that is sent again a
     call(operation, params, token, { [REQUEST_NUMBER]: '1' })
   const { data: voucher } = await call(proofSamplingApi.save, { gpId: '1' }, officer)
   const paper = { writId: voucher.proofSamplingId, writCode: 'gp_proof_sampling' }
-  const request = { ...paper, examineType: 1, gpId: '1', simpleId: '' }
+  const request = { ...paper, examineType: sealModes.approved, gpId: '1', simpleId: '' }
   const { businessId } = await call(processApi.processEleSigExaSave, request, officer)
   const start = { ...sealProcess, businessId, title: '抽样取证凭证' }
   const waitingTask = async () =>

@@ -4,9 +4,6 @@ import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { tip } from '@/utils/tipTool'
 
-/** When the seal is put on: after the approval, at once and approved later, or as the back end decides. */
-export const sealModes = { approved: 1, atOnce: 2, asBackEndDecides: 3 }
-
 /** A document for which the unit's seal is asked. */
 export interface DocumentToSeal {
   writId: string

@@ -1,13 +1,13 @@
 import { computed, ref } from 'vue'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
-import { ON_THE_SPOT_DECISION, SEAL_PROCESS, sealStates } from '@/rules/sealProcess'
+import { ON_THE_SPOT_DECISION, SEAL_PROCESS, sealModes, sealStates } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { choose, onShow } from '@/stack'
 import { backEndDecidesSealing } from '@/utils/appConfig'
 import { promptTypes } from '@/utils/promptTypes'
 import { withLoading } from '@/utils/tipTool'
-import { sealModes, sealRequest, type DocumentToSeal } from './sealRequest'
+import { sealRequest, type DocumentToSeal } from './sealRequest'
 
 const PROMPT = 'components/coverTabbar/index'
 const YES = 1
