@@ -68,7 +68,7 @@ export class NativePhone {
   album: 'granted' | 'denied' = 'granted'
   /** The photo that the officer takes or chooses. Without one he cancels. */
   photo?: Buffer
-  /** All functions of plugins that the app has called; `name` is such as "Camera.getPhoto". */
+  /** The app's calls to plugins. `name` consists of plugin and function, such as "Camera.getPhoto". */
   readonly calls: { name: string; options: Options }[] = []
 
   /** The files that the app or the camera has stored, by their names. */
@@ -206,6 +206,7 @@ export class NativePhone {
       this.listeners.set(event, [...(this.listeners.get(event) ?? []), callbackId])
       const data = this.waitingEvents.get(event)
       this.waitingEvents.delete(event)
+      // `save` tells the bridge to keep the callback for further events.
       return data && { ...reply, success: true, data, save: true }
     }
     if (methodName === 'removeListener') return undefined
@@ -296,6 +297,7 @@ export class NativePhone {
   /** Starts the app, or starts it anew after the system has ended it. */
   async start(address = '') {
     this.listeners.clear()
+    // From one route to another the browser wouldn't load the app anew: only the part behind the "#" differs.
     await this.page.goto('about:blank')
     await this.page.goto(`${APP_ADDRESS}/${address && `#/${address}`}`)
   }

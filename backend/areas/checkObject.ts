@@ -83,6 +83,7 @@ export function sampleObject(i: number): CheckObject {
   return {
     ...common,
     enterpriseNature: PERSON,
+    // Every second person runs a business, which has a name and a credit code.
     personName: i % 2 ? name : '',
     personCreditCode: i % 2 ? creditCode(900 + i) : '',
     personUsername: person,
@@ -101,6 +102,8 @@ export const sampleObjects = () => times(64, sampleObject)
 export const checkObjects = collection<CheckObject>('checkObjects', sampleObjects, 'checkObjectsDirectoryId')
 const isOfType = (one: CheckObject, lawTypeCode?: string) =>
   !lawTypeCode || one.supervisesTypeCode.split(',').includes(lawTypeCode)
+// The list of regions shows how many objects each has. `area.ts` can't import the objects, because this file needs its
+// regions.
 setObjectCounter(
   (region, user, lawTypeCode) =>
     objectsLookedAfter(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
@@ -119,7 +122,8 @@ type ListEntry = Pick<CheckObjectDetail, 'redBlackListId' | 'listTime' | 'isExis
 let listEntryOf: (objectId: string) => ListEntry = () => ({})
 
 /**
- * Called by the area of the red and black lists, which knows on which list an object stands, and if it was inspected.
+ * Called by the area of the red and black lists, which knows on which list an object stands, and whether it was
+ * inspected.
  */
 export function setListEntryFinder(find: typeof listEntryOf) {
   listEntryOf = find
@@ -219,7 +223,7 @@ answer(checkObjectsApi.save, ({ params, user }) => {
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
 })
 
-/** The active officers of all units whose name or mobile number contains the search key. */
+/** All active officers, of whatever unit, whose own name or mobile number contains the search key. */
 const activeOfficers = (key = '') =>
   accounts.filter((one) => one.state === 'active' && `${one.name}\n${one.mobile}`.includes(key.trim()))
 answer(checkPersonApi.list, ({ params, user }) => {

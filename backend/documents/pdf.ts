@@ -88,10 +88,10 @@ function drawForm(sheet: Sheet, form: FormCell[][]) {
 }
 
 function drawFields(sheet: Sheet, fields: [label: string, value: string][]) {
-  const { size, side } = sheet.look.cell
+  const { size, paddingX } = sheet.look.cell
   const lettersInLabel = 8
-  const labelWidth = lettersInLabel * size + 2 * side
-  const roomInHalfRow = sheet.width / 2 - labelWidth - 2 * side
+  const labelWidth = lettersInLabel * size + 2 * paddingX
+  const roomInHalfRow = sheet.width / 2 - labelWidth - 2 * paddingX
   const fitsHalfRow = (field?: [string, string]) =>
     !!field && breakIntoLines(field[1], roomInHalfRow, size).length === 1
   let index = 0
@@ -113,13 +113,13 @@ type Table = Extract<Block, { columns: unknown }>
  * middle, its column becomes wider, and those with room to spare become narrower.
  */
 function columnWidths(sheet: Sheet, { columns, rows }: Table) {
-  const { size, side } = sheet.look.cell
+  const { size, paddingX } = sheet.look.cell
   const total = columns.reduce((sum, column) => sum + column.width, 0)
   const asked = columns.map((column) => (column.width / total) * sheet.width)
   const needed = columns.map(({ title }, column) => {
     // Titles of two letters stand in one line.
-    const titleWidth = Math.min(title.length, 2) * size + 2 * side + 1
-    const valueWidths = rows.map((row) => widestUnbroken(row[column], size) + 2 * side + 1)
+    const titleWidth = Math.min(title.length, 2) * size + 2 * paddingX + 1
+    const valueWidths = rows.map((row) => widestUnbroken(row[column], size) + 2 * paddingX + 1)
     // Each column keeps at least 65 % of the width that was asked for it.
     return Math.max(titleWidth, 0.65 * asked[column], ...valueWidths)
   })

@@ -15,27 +15,41 @@ export interface Cell {
   name?: string
 }
 
-/** Sizes in points. */
+/** Sizes in points, but for `leading`. */
 interface Look {
   margin: number
+  /** The size of the letters. */
   size: number
+  /** The height of a line, in sizes of its letters. */
   leading: number
-  cell: { size: number; line: number; side: number; above: number }
+  cell: { size: number; lineHeight: number; paddingX: number; paddingY: number }
 }
 export const looks = {
-  usual: { margin: 60, size: 12, leading: 1.7, cell: { size: 11, line: 18, side: 6, above: 5 } },
+  usual: { margin: 60, size: 12, leading: 1.7, cell: { size: 11, lineHeight: 18, paddingX: 6, paddingY: 5 } },
   /** For long forms, so that a usual case still fits on one page. */
-  close: { margin: 54, size: 11.5, leading: 1.6, cell: { size: 10.5, line: 16, side: 6, above: 4 } },
-  dense: { margin: 50, size: 11, leading: 1.5, cell: { size: 9.5, line: 13.5, side: 5, above: 4 } },
+  close: {
+    margin: 54,
+    size: 11.5,
+    leading: 1.6,
+    cell: { size: 10.5, lineHeight: 16, paddingX: 6, paddingY: 4 },
+  },
+  dense: {
+    margin: 50,
+    size: 11,
+    leading: 1.5,
+    cell: { size: 9.5, lineHeight: 13.5, paddingX: 5, paddingY: 4 },
+  },
 } satisfies Record<string, Look>
 
 /** How far the letters of a line stand below its top, in sizes of the letters. */
 export const BASELINE = 1.2
+/** The height of the room for a line, in sizes of the letters. */
+const ROOM_HEIGHT = 1.6
 
 /** The room for a line of letters that stand at the height `baseline` of the page. */
 export const roomOfLine = (baseline: number, size: number) => ({
   y: baseline - size * BASELINE,
-  height: size * 1.6,
+  height: size * ROOM_HEIGHT,
   size,
 })
 
@@ -179,9 +193,9 @@ export class Sheet {
 
   /** The second place of a name is called `name1`, the third `name2`, and so on. */
   notePlace(name: string, content: string | Buffer, box: Omit<Place, 'name' | 'content' | 'page'>) {
-    const before = this.nameCounts.get(name) ?? 0
-    this.nameCounts.set(name, before + 1)
-    this.places.push({ name: name + (before || ''), content, page: this.page, ...box })
+    const earlierCount = this.nameCounts.get(name) ?? 0
+    this.nameCounts.set(name, earlierCount + 1)
+    this.places.push({ name: name + (earlierCount || ''), content, page: this.page, ...box })
   }
 
   /** `y` is the line on which the letters stand. */
@@ -247,14 +261,14 @@ export class Sheet {
   }
 
   private cellLines({ text, width }: Cell) {
-    const { side, size } = this.look.cell
+    const { paddingX, size } = this.look.cell
     const paragraphs = typeof text === 'string' ? [text] : text
-    return paragraphs.flatMap((one) => breakIntoLines(one, width - 2 * side, size))
+    return paragraphs.flatMap((one) => breakIntoLines(one, width - 2 * paddingX, size))
   }
 
   /** The height of a framed row with this number of lines. */
   rowHeight(lineCount: number) {
-    return lineCount * this.look.cell.line + 2 * this.look.cell.above
+    return lineCount * this.look.cell.lineHeight + 2 * this.look.cell.paddingY
   }
 
   /** Draws a framed row. A long one may continue on the next page. */
@@ -275,7 +289,8 @@ export class Sheet {
         this.steps.push({
           page: this.page,
           // The height of the first `LEAST_LINES` lines is in the step that was begun above.
-          height: index < from + LEAST_LINES ? 0 : this.look.cell.line,
+          height: index < from + LEAST_LINES ? 0 : this.look.cell.lineHeight,
+          // An earlier break leaves at least `LEAST_LINES` lines of the row above it, and more than one below.
           allowsEarlierBreak: index >= LEAST_LINES && count - index > 1,
           signing: false,
         })
@@ -287,13 +302,13 @@ export class Sheet {
 
   /** How many of a long row's remaining lines stand on this page. A single line is not left for the next one. */
   private linesOnThisPage(remaining: number) {
-    const { above, line } = this.look.cell
+    const { paddingY, lineHeight } = this.look.cell
     // The first line on this page has its step already. The second line gets the step with this index, and so on.
     const secondLineStep = this.steps.length
     const stepAfterRow = secondLineStep + remaining - 1
     const breakWithin = this.breaks.find((one) => one >= secondLineStep && one < stepAfterRow)
     const linesBeforeBreak = breakWithin === undefined ? remaining : breakWithin - secondLineStep + 1
-    const fittingLines = Math.floor((this.bottom - this.y - 2 * above) / line)
+    const fittingLines = Math.floor((this.bottom - this.y - 2 * paddingY) / lineHeight)
     const count = Math.min(remaining, fittingLines, linesBeforeBreak)
     const leavesSingleLine = remaining - count === 1
     return leavesSingleLine && count > LEAST_LINES ? count - 1 : count
@@ -311,27 +326,27 @@ export class Sheet {
   }
 
   private noteCell({ name = '', text, width }: Cell, x: number, height: number) {
-    const { size, side, above } = this.look.cell
+    const { size, paddingX, paddingY } = this.look.cell
     // Sentences with gaps are left out: their gaps are noted one by one when they are drawn.
     const plainText =
       typeof text === 'string' ? text : text.filter((one) => typeof one === 'string').join('\n')
     this.notePlace(name, plainText, {
-      x: x + side,
-      y: this.y + above,
-      width: width - 2 * side,
-      height: height - 2 * above,
+      x: x + paddingX,
+      y: this.y + paddingY,
+      width: width - 2 * paddingX,
+      height: height - 2 * paddingY,
       size,
       row: this.drawnRows,
     })
   }
 
   private drawCell({ width, shaded }: Cell, lines: Piece[][], x: number, height: number) {
-    const { size, side, above, line: lineHeight } = this.look.cell
+    const { size, paddingX, paddingY, lineHeight } = this.look.cell
     if (shaded) this.pdf.rect(x, this.y, width, height).fill('#f2f4f7')
     this.pdf.lineWidth(0.6).rect(x, this.y, width, height).stroke('#444').fillColor('#000')
     lines.forEach((line, index) => {
-      const top = this.y + above + index * lineHeight
-      this.drawLine(line, x + side, top + size * BASELINE, size)
+      const top = this.y + paddingY + index * lineHeight
+      this.drawLine(line, x + paddingX, top + size * BASELINE, size)
     })
   }
 

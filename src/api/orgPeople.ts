@@ -6,6 +6,7 @@ export interface Person {
   id: string
   name: string
   mobile?: string
+  /** The number of his telephone at the office. */
   phone?: string
   photo?: string
   /** Of the law-enforcement certificate; empty while there is none. */

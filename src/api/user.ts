@@ -55,6 +55,7 @@ export interface UserData {
   businessSpeciality?: string
   /** The short names of these law types, in the same order. */
   businessSpecialityDesc?: string
+  /** The picture of the officer's signature. The app reads this field, not the same one of `UserRecord`. */
   sign?: string
 }
 

@@ -10,6 +10,7 @@ const withResult = { ...withItems, inspDesc: '台账' }
 
 it.each<[after: InspectionStep, check: InspectionState, next: InspectionStep]>([
   ['number', withNumber, 'officers'],
+  // One officer isn't enough.
   ['number', { ...withObject, inspChecklistPersonList: [{}] }, 'officers'],
   ['number', { ...withItems, inspObject: undefined }, 'object'],
   // Only later steps count: the number is still missing here.
@@ -26,6 +27,6 @@ it.each<[after: InspectionStep, check: InspectionState, next: InspectionStep]>([
   // The check on site is done once the record is signed.
   ['address', { ...withItems, ...signed }, 'result'],
   ['address', { ...withResult, ...signed }, 'record'],
-])('after %s of %o comes %s', (after, check, next) => {
+])('from the step "%s" of the inspection %o the officer goes on to "%s"', (after, check, next) => {
   expect(nextStep(after, check)).toBe(next)
 })

@@ -10,24 +10,21 @@ interface Note {
 
 function backEndThatLosesAnswers() {
   const stored: Note[] = []
-  /**
-   * What `save` answered when the answer was lost, by what was sent. The same note sent again gets the same id, as from
-   * the back end.
-   */
-  const answers = new Map<string, Note>()
+  /** The lost answers, by the note that was sent. If it is sent again, it gets the same id, as from the back end. */
+  const lostAnswers = new Map<string, Note>()
   const losses = { left: 0 }
   async function save(note: Note): Promise<Reply<Note>> {
-    const formerAnswer = answers.get(JSON.stringify(note))
+    const formerAnswer = lostAnswers.get(JSON.stringify(note))
     // An id is the note's place in `stored`, counted from 1.
     const id = formerAnswer?.id ?? note.id ?? String(stored.push(note))
     stored[Number(id) - 1] = note
-    answers.set(JSON.stringify(note), { ...note, id })
+    lostAnswers.set(JSON.stringify(note), { ...note, id })
     if (losses.left > 0) {
       losses.left--
       return { failed: true, lost: true }
     }
     // The phone forgets the request's number with its answer: sent once more, it is a new request.
-    answers.delete(JSON.stringify(note))
+    lostAnswers.delete(JSON.stringify(note))
     return { code: 'S0000', data: { ...note, id } }
   }
   return { stored, losses, save }

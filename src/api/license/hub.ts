@@ -49,35 +49,37 @@ export type Narrowable<R, F extends string> = { data: R[] } & {
 }
 
 /**
- * The search in a registry, and its suggestions. The last part of the `entity`'s path is the module code under which
+ * The search in a registry, and its suggestions. The last part of `registryPath` is the module code under which
  * searches are remembered. `Q` are the registry's own fields of a search, `A` is how it answers a page of rows.
  */
-export function registryApi<R, Q extends object = {}, A = R[]>(entity: string) {
-  const path = PDT_PATH + entity
+export function registryApi<R, Q extends object = {}, A = R[]>(registryPath: string) {
+  const path = PDT_PATH + registryPath
   return {
-    list: get<LookupQuery & Q, A>(path + '/list', { history: entity.split('/').at(-1) }),
+    list: get<LookupQuery & Q, A>(path + '/list', { history: registryPath.split('/').at(-1) }),
     thinkList: get<{ searchKey: string } & Q, Suggestion[]>(path + '/link'),
   }
 }
 
 /** For registries whose records expire: how many match a search, and how many of these have expired. */
-export function totalsApi<Q extends object = {}>(entity: string) {
-  return { getTotal: get<{ searchKey: string } & Q, LookupTotals>(PDT_PATH + entity + '/expireStatistics') }
+export function totalsApi<Q extends object = {}>(registryPath: string) {
+  return {
+    getTotal: get<{ searchKey: string } & Q, LookupTotals>(PDT_PATH + registryPath + '/expireStatistics'),
+  }
 }
 
 /** A single record of a registry. `Q` has the fields by which it is asked for. */
-export function detailApi<R, Q extends object = { id: string }>(entity: string) {
-  return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
+export function detailApi<R, Q extends object = { id: string }>(registryPath: string) {
+  return { detail: get<Q, R>(PDT_PATH + registryPath + '/queryById') }
 }
 
 /** The search in a registry, and its single records. If these expire, use `expiringLookupApi`, or add `totalsApi`. */
-export const lookupApi = <R, Q extends object = {}, A = R[]>(entity: string) => ({
-  ...registryApi<R, Q, A>(entity),
-  ...detailApi<R>(entity),
+export const lookupApi = <R, Q extends object = {}, A = R[]>(registryPath: string) => ({
+  ...registryApi<R, Q, A>(registryPath),
+  ...detailApi<R>(registryPath),
 })
 
 /** The same for a registry whose records expire, with the number of those that have expired. */
-export const expiringLookupApi = <R, Q extends object = {}>(entity: string) => ({
-  ...lookupApi<R, Q>(entity),
-  ...totalsApi<Q>(entity),
+export const expiringLookupApi = <R, Q extends object = {}>(registryPath: string) => ({
+  ...lookupApi<R, Q>(registryPath),
+  ...totalsApi<Q>(registryPath),
 })

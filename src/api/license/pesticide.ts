@@ -35,6 +35,7 @@ export interface PesticideRegister {
   registerDay: string
   validLastDay: string
   status: string
+  /** 1 once the registration has expired. */
   isExpire: number
   /** "1" banned, "2" restricted. */
   disabled: string

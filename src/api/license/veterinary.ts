@@ -335,12 +335,14 @@ type ByMonth = { scsjStr?: string }
  * chosen one back as it is.
  */
 function storageRecordApi(resource: string) {
-  const entity = BEAST + resource
+  const registryPath = BEAST + resource
   return {
-    ...registryApi<StorageRecord, ByMonth, { data: StorageRecord[]; month: string[] }>(entity),
-    conditionList: get<LookupQuery & ByMonth, StorageRecord[]>(PDT_PATH + entity + '/selectByCondition'),
-    getMonthList: get<void, string[]>(PDT_PATH + entity + '/getMonth'),
-    ...detailApi<StorageRecord, { id: string } & ByMonth>(entity),
+    ...registryApi<StorageRecord, ByMonth, { data: StorageRecord[]; month: string[] }>(registryPath),
+    conditionList: get<LookupQuery & ByMonth, StorageRecord[]>(
+      PDT_PATH + registryPath + '/selectByCondition',
+    ),
+    getMonthList: get<void, string[]>(PDT_PATH + registryPath + '/getMonth'),
+    ...detailApi<StorageRecord, { id: string } & ByMonth>(registryPath),
   }
 }
 

@@ -22,7 +22,7 @@ const OF_LICENCE = 2
 
 /**
  * What officers can begin against the product of a licence, by the names of the menu's entries, in the order in which
- * they are offered.
+ * they are offered. Each gets the product as the officer has completed it.
  */
 export const proceedings: Record<string, (product: ProductRecord) => unknown> = {
   执法检查(product) {

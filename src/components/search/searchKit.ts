@@ -41,7 +41,7 @@ export interface SearchOption {
 export interface SearchOptionGroup {
   id: string
   label: string
-  /** An option is chosen that filters, unlike the one for "all". Its label is `checkedName`. */
+  /** Whether an option that filters is chosen, so not the one for "all". Its label is `checkedName`. */
   checked: boolean
   checkedName: string
   optionList: SearchOption[]

@@ -151,10 +151,10 @@ const details = ['brand', 'company', 'companyCode', 'productCode', 'spec', 'batc
 function faultOf(variable: FactsVariable) {
   const { type, name, value = '', text = '', valueList = [], product, productList = [] } = variable
   const required = variable.required === 'Y'
-  const picks = type === 'select' || type === 'selectText'
+  const isSelect = type === 'select' || type === 'selectText'
   if (type === 'date1' && value && !String(value).includes(':')) return `请选择${name}的时间部分`
   // The first option, 0, only asks the officer to choose.
-  if (required && picks && (value === 0 || value === '')) return `请选择${name}`
+  if (required && isSelect && (value === 0 || value === '')) return `请选择${name}`
   if (required && type === 'selectText' && value === valueList.length - 1 && !text) return `请填写${name}`
   if (type === 'product') {
     if (required && !isPicked(product)) return `请选择${name}`
