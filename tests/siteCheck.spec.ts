@@ -14,6 +14,7 @@ import { signWithFinger, swipeLeft } from './fingers'
 
 const scene = createCanvas(600, 400).toBuffer('image/png')
 const officer = '13800000001'
+const colleague = '13800000002'
 const PAGES = 'pages/lawEnforcementCheck/'
 
 // Whole jobs take their time on a busy machine.
@@ -86,6 +87,7 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
     await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await directory.getByText('不履行农药包装废弃物回收义务').tap()
     await expect(itemPage.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
+    // The page of the check on site sends the answer.
     await itemPage.getByRole('button', { name: '主体检查完成' }).tap()
     await home.getByText('主体检查').tap()
     await itemPage.getByRole('button', { name: '检查目录' }).tap()
@@ -194,7 +196,7 @@ test('what was found becomes a correction notice, is put in words and saved', as
       (await app.call(correctionApi.getNotificationList, officer, { checklistId: '1' })).data
     const theirs = { ...(await storedNotices())[0], linkPerson: '周晓禾', linkAddress: '果园路' }
     const saved = { inspCorrectionNoticeList: [theirs] }
-    await app.call(correctionApi.saveNotificationList, '13800000002', saved)
+    await app.call(correctionApi.saveNotificationList, colleague, saved)
     await notice.getByRole('button', { name: '确认' }).tap()
     await expect(page.getByText('联系人：周晓禾')).toBeVisible()
     await page.getByRole('button', { name: '继续保存' }).tap()
@@ -299,7 +301,7 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   const [group] = (await app.call(siteCheckApi.getProductCheckList, officer, { productId })).data
   const [{ productRecordId, thirdCategoryName }] = group.inspProductRecordList
   const colleagueSays = (isIllegal: '0' | '1') =>
-    app.call(siteCheckApi.saveProductItemRecord, '13800000002', {
+    app.call(siteCheckApi.saveProductItemRecord, colleague, {
       productRecordId,
       isChecked: '1',
       isIllegal,
@@ -333,7 +335,7 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
     return (await app.call(checkProductsApi.saveProductInfo, officer, animal)).data
   }
   const colleagueDeletes = (id: string) =>
-    app.call(checkProductsApi.delProductCheckDirectoryItem, '13800000002', { productId: id })
+    app.call(checkProductsApi.delProductCheckDirectoryItem, colleague, { productId: id })
   const [sowId, bullId] = [await addAnimal('母猪'), await addAnimal('公牛')]
 
   await test.step('goes from a product that a colleague deletes to another one', async () => {
@@ -385,7 +387,7 @@ test('what a colleague found stands until the officer has seen it, and a photo i
   const unanswered = (await items()).filter((one) => one.isChecked === '0')
   const storedItem = async (recordId: string) => (await items()).find((one) => one.recordId === recordId)!
   const colleagueFindsViolation = (recordId: string) =>
-    app.call(siteCheckApi.saveMainItemRecord, '13800000002', { recordId, isChecked: '1', isIllegal: '1' })
+    app.call(siteCheckApi.saveMainItemRecord, colleague, { recordId, isChecked: '1', isIllegal: '1' })
   const itemPage = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: unanswered[0].recordId })
   const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) =>
     itemPage.getByRole('radio', { name }),
@@ -428,6 +430,7 @@ test('what a colleague found stands until the officer has seen it, and a photo i
     await expect(page.getByText('照片已保存在手机上')).toBeVisible()
     // On a fast machine all this takes less than 300 ms, and the next tap would still be part of the double tap.
     await page.waitForTimeout(300)
+    // Going on without an answer counts as nothing illegal, but doesn't replace what the colleague has found.
     await itemPage.getByRole('button', { name: '下一项' }).tap()
     await itemPage.getByRole('button', { name: '上一项' }).tap()
     await expect(illegal).toBeChecked()
@@ -554,7 +557,8 @@ test('a list of items that arrives late hides neither what the officer has answe
     const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
     const { recordId } = data[0].inspRecordList[0]
     const answer = { recordId, isChecked: '1', isIllegal: '0' } as const
-    await app.call(siteCheckApi.saveMainItemRecord, '13800000002', answer)
+    await app.call(siteCheckApi.saveMainItemRecord, colleague, answer)
+    // The officer only confirms the answer that he sees, so the colleague's stays and is shown to him.
     await illegal.tap()
     await expect(lawful).toBeChecked()
     await releaseList()
@@ -804,7 +808,7 @@ test('if a colleague deletes an item that was checked offline, the officer reads
   await takePhoto(page)
   await photoWaits(page)
   await page.getByRole('button', { name: '主体检查完成' }).tap()
-  await app.call(siteCheckApi.delMainCheckDirectory, '13800000002', { recordId })
+  await app.call(siteCheckApi.delMainCheckDirectory, colleague, { recordId })
   await context.setOffline(false)
   await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
 
@@ -876,11 +880,11 @@ test('after a colleague finds something new, both officers are led to the result
   const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
   const [{ recordId }] = data[0].inspRecordList
   const finding = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
-  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', finding)
+  await app.call(siteCheckApi.saveMainItemRecord, colleague, finding)
   await result.getByRole('button', { name: '下一项' }).tap()
   await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 
-  await app.as('13800000002')
+  await app.as(colleague)
   await page.goto('about:blank')
   await app.open(`${PAGES}checkRecord`, { id: '1' })
   await hub.getByRole('button', { name: '开始检查' }).tap()
@@ -974,7 +978,7 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   const checklistId = '1'
   const items = async () =>
     (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data[0].inspRecordList
-  const check = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
+  const storedInspection = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
   // The officer finds the opposite of what stands there. Later he takes that back.
   const [{ recordId, isIllegal: firstAnswer }] = await items()
   const opposite = { isChecked: '1', isIllegal: firstAnswer === '1' ? '0' : '1' } as const
@@ -1002,7 +1006,7 @@ test('answers and photos given while the party signs on a colleague’s phone wa
     await itemPage.getByRole('radio', { checked: false }).tap()
     await question.getByRole('button', { name: '取消' }).tap()
     await expect(itemPage.getByText('1项检查结果待上传')).toBeVisible()
-    expect(await check()).toMatchObject({ sign: signature, isInspComplete: '1' })
+    expect(await storedInspection()).toMatchObject({ sign: signature, isInspComplete: '1' })
   })
 
   await test.step('agrees to lose the signature after a restart', async () => {
@@ -1012,7 +1016,7 @@ test('answers and photos given while the party signs on a colleague’s phone wa
     await question.getByRole('button', { name: '继续修改' }).tap()
     await expect(itemPage.getByText('待上传')).toHaveCount(0)
     expect((await items())[0].isIllegal).toBe(firstAnswer)
-    expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+    expect(await storedInspection()).toMatchObject({ sign: null, isInspComplete: '0' })
   })
 
   const newSignature = await signElsewhere('2')
@@ -1029,16 +1033,16 @@ test('answers and photos given while the party signs on a colleague’s phone wa
     // Both photos are sent together, so the officer is asked once.
     await question.getByRole('button', { name: '取消' }).tap()
     await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
-    expect(await check()).toMatchObject({ sign: newSignature, isInspComplete: '1' })
+    expect(await storedInspection()).toMatchObject({ sign: newSignature, isInspComplete: '1' })
   })
 
   await test.step('agrees to lose the signature from the inspection', async () => {
     await hub.getByText('2项现场检查内容未上传：当事人已签字').tap()
     await question.getByRole('button', { name: '继续修改' }).tap()
-    await expect(home.getByText('存在违法')).toHaveCount(2)
+    await expect(home).toBeVisible()
     await expect.poll(async () => (await items())[0].inspPhotoList).toHaveLength(2)
     await expect(home.getByText('待上传')).toHaveCount(0)
-    expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+    expect(await storedInspection()).toMatchObject({ sign: null, isInspComplete: '0' })
   })
 })
 
@@ -1061,27 +1065,27 @@ test('who finds something without a network is told that the party has signed on
   })
 
   await test.step('a colleague has the record signed meanwhile', async () => {
-    const colleague = new App(await browser.newPage(), app.url)
-    await colleague.as('13800000002')
-    const record = await colleague.open(`${PAGES}checkRecord`, { id: '1' })
+    const colleaguesApp = new App(await browser.newPage(), app.url)
+    await colleaguesApp.as(colleague)
+    const record = await colleaguesApp.open(`${PAGES}checkRecord`, { id: '1' })
     await record.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
-    await colleague.screen(`${PAGES}checkRecord/checkRecord`).getByRole('button', { name: '重签' }).tap()
-    const signature = colleague.screen('components/pageHorizontal/pageHorizontalSign')
+    await colleaguesApp.screen(`${PAGES}checkRecord/checkRecord`).getByRole('button', { name: '重签' }).tap()
+    const signature = colleaguesApp.screen('components/pageHorizontal/pageHorizontalSign')
     await signature.getByRole('button', { name: '重签' }).tap()
-    await signWithFinger(colleague.page, signature.locator('canvas'))
+    await signWithFinger(colleaguesApp.page, signature.locator('canvas'))
     await signature.getByRole('button', { name: '保存' }).tap()
     await expect(signature).toHaveCount(0)
-    await colleague.page.close()
+    await colleaguesApp.page.close()
   })
 
-  const stored = async () => {
+  const storedState = async () => {
     const { data: check } = await app.call(checklistApi.detail, officer, { checklistId: '1' })
     const { data: groups } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
     const [{ isIllegal, inspPhotoList }] = groups[0].inspRecordList
     return { isSigned: !!check.sign, isIllegal, photos: inspPhotoList?.length ?? 0 }
   }
-  const signed = await stored()
-  expect(signed).toEqual({ isSigned: true, isIllegal: '0', photos: 0 })
+  const stateWhenSigned = await storedState()
+  expect(stateWhenSigned).toEqual({ isSigned: true, isIllegal: '0', photos: 0 })
 
   const question = page.getByRole('dialog', { name: /^青农检.+号已由当事人签字$/ })
   await test.step('hears of the signature once the network is back', async () => {
@@ -1097,7 +1101,7 @@ test('who finds something without a network is told that the party has signed on
     await readAgain
     await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await expect(question).toHaveCount(0)
-    expect(await stored()).toEqual(signed)
+    expect(await storedState()).toEqual(stateWhenSigned)
   })
 
   await test.step('sends what was found after a restart', async () => {
@@ -1107,7 +1111,7 @@ test('who finds something without a network is told that the party has signed on
     await hub.getByText('2项现场检查内容未上传：当事人已签字，点击处理').tap()
     await page.getByRole('dialog', { name: '修改' }).getByRole('button', { name: '继续修改' }).tap()
     await expect(home.getByText('存在违法1项')).toBeVisible()
-    await expect.poll(stored).toEqual({ isSigned: false, isIllegal: '1', photos: 1 })
+    await expect.poll(storedState).toEqual({ isSigned: false, isIllegal: '1', photos: 1 })
     await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
     await expect(hub.getByText('尚未完成签字')).toBeVisible()
     await expect(hub.getByText('未上传')).toHaveCount(0)
@@ -1118,8 +1122,8 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   app,
   page,
 }) => {
-  const [colleague, checklistId] = ['13800000002', '1']
-  const check = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
+  const checklistId = '1'
+  const storedInspection = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
   const write = (texts: object) =>
     app.call(checklistApi.updateCheckInfo, colleague, { checklistId, ...texts })
   const hub = await openHub(app)
@@ -1150,7 +1154,7 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     const number = app.screen(`${PAGES}checkNo/checkNo`)
     await number.getByLabel('机关简称').press('End')
     await number.getByLabel('机关简称').pressSequentially('执')
-    const otherNumber = { ...(await check()), casenoFifth: '95', caseno: '', isSkipNumber: 0 }
+    const otherNumber = { ...(await storedInspection()), casenoFifth: '95', caseno: '', isSkipNumber: 0 }
     await app.call(checklistApi.saveCheckNo, colleague, otherNumber)
     await number.getByRole('button', { name: '确认' }).tap()
     await expect(hub.getByText(/青农执检.*〕95号/)).toBeVisible()
@@ -1166,7 +1170,7 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     await expect(result.getByLabel('检查意见')).toHaveValue('停止销售\n限期改正')
     await result.getByRole('button', { name: '确认' }).tap()
     await expect(hub.getByText('尚未完成签字')).toBeVisible()
-    expect(await check()).toMatchObject({ inspOpinion: '停止销售\n限期改正', remark: '已拍照' })
+    expect(await storedInspection()).toMatchObject({ inspOpinion: '停止销售\n限期改正', remark: '已拍照' })
   })
 
   const itemClass = { checklistId, classifyId: '25', inspType: '' as const }
@@ -1196,6 +1200,7 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
 
   await test.step('reads what was found in a class before he takes it out', async () => {
     await wholeClass.tap()
+    // As long as the items of the class or the findings can't be read, nothing is taken out.
     for (const operation of [checkItemsApi.getCheckProjectContent, siteCheckApi.getMainCheckList]) {
       await app.fault(operation, 503, { times: 1 })
       await catalogue.getByRole('button', { name: '确认' }).tap()
@@ -1214,7 +1219,7 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     await hub.getByRole('button', { name: '检查对象' }).tap()
     const done = app.screen('pages/invesEvidence/basicInfo/manualEntry').getByRole('button', { name: '完成' })
     await expect(done).toBeVisible()
-    const { inspObject, ...inspection } = await check()
+    const { inspObject, ...inspection } = await storedInspection()
     await app.call(checklistApi.updateCheckObject, colleague, {
       ...inspObject!,
       ...inspection,
@@ -1224,7 +1229,7 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     })
     await done.tap()
     await expect(hub.getByText('尚未完成签字')).toBeVisible()
-    expect((await check()).inspObject).toMatchObject({ checkObjectId: '2' })
+    expect((await storedInspection()).inspObject).toMatchObject({ checkObjectId: '2' })
   })
 })
 

@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
+import { UNIT } from './checkObject'
 import { nextItemIndex, penaltyItems } from './penaltyItems'
 
 const newCase = {
   caseNo: '',
   personList: [{ userName: '陆耕原' }],
-  gpOnsiteObject: { enterpriseNature: 2, unitName: '利民农资', personName: '', personUsername: '' },
+  gpOnsiteObject: { enterpriseNature: UNIT, unitName: '利民农资', personName: '', personUsername: '' },
   lawEhaviorId: '',
   lawEhaviorName: '',
   illegalDesc: '',

@@ -69,7 +69,9 @@ test('a row that both officers changed has the words of the one who saves, and h
     { before: '东1 东1', theirs: '东5 东1', mine: '东1 东7', saved: '东5 东7', replaced: '' },
     // Goods of one name differ in their batch.
     { before: '院1', theirs: '院1 东5', mine: '院1 东7', saved: '院1 东7 东5', replaced: '' },
+    // Both officers have added the same row.
     { before: '院1', theirs: '院1 东5', mine: '院1 东5', saved: '院1 东5', replaced: '' },
+    // One officer has removed a row. The other one has changed or added another row of the same name.
     { before: '东1 东2', theirs: '东1 东5', mine: '东2', saved: '东5', replaced: '' },
     { before: '东1 东2', theirs: '东2', mine: '东1 东2 东3', saved: '东2 东3', replaced: '' },
   ]
@@ -81,7 +83,9 @@ test('a row that both officers changed has the words of the one who saves, and h
       [{ key: 'rows', label: '列表', rowText }],
     )
     expect(record).toEqual({ rows: rowsIn(saved) })
-    expect(conflicts.map(({ shown }) => shown?.(undefined as never, record)).join()).toBe(replaced)
+    // For a list, `shown` answers the colleague's replaced rows, whatever value it is given.
+    const replacedRows = conflicts.map(({ shown }) => shown?.(undefined as never, record))
+    expect(replacedRows.join()).toBe(replaced)
   }
 })
 
