@@ -47,7 +47,11 @@ function countyPesticides() {
 export const caseProducts = collection<StoredProduct>('caseProducts', () => [
   ...times(39, (i) => {
     const caseId = String((i % 13) + 1)
-    const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
+    const isOfInvestigation = i < 2 * 13
+    const reference = {
+      gpId: isOfInvestigation ? caseId : '',
+      simpleProcedureId: isOfInvestigation ? '' : caseId,
+    }
     const { unitId, lawTypeCode, createTime } = findCaseInfo(reference)!
     // Some law types have no registered products. Their samples get veterinary drugs.
     const products = registeredProducts[lawTypeCode] ?? registeredProducts[VETERINARY_DRUG]

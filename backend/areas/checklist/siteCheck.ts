@@ -80,8 +80,7 @@ answer(siteCheckApi.getProductCheckList, ({ params: { productId }, user }) => {
 /** The item with that id. Ends the operation unless the officer may change it. */
 function requireItemToChange(id: string | undefined, user: Account) {
   const item = items.get(id)
-  // A colleague may have taken the item out of the inspection, where nobody would see a finding that is saved in it
-  // now.
+  // A colleague may have taken the item out of the inspection. Nobody would see what is saved in it now.
   if (!item || item.dropped) refuse('检查项目不存在')
   requireCheckToChange(item.checklistId, user)
   return item

@@ -36,7 +36,10 @@ const lastDigitsOfKeys: Record<SheetCode, number> = {
 
 export const sheetProcessKey = (code: SheetCode) => `Process_1687660983${lastDigitsOfKeys[code]}`
 
-/** The possible steps in their order, each under the field of the sheet into which it writes its opinion. */
+/**
+ * The possible steps in their order, each under the field of the sheet into which it writes its opinion. No role says
+ * who leads the division or does the legal review, so any officer may take these two steps.
+ */
 const levels = {
   organizationOpinion: { key: 'division', name: '执法机构负责人审批', role: roles.officer.enName },
   legalOpinion: { key: 'legal', name: '法制审核', role: roles.officer.enName },

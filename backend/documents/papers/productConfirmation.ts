@@ -14,7 +14,7 @@ import {
 export function productConfirmationPaper(
   notice: Partial<ConfirmationNotice> & { createTime?: string },
 ): Paper {
-  const [found, asked] = confirmationSentences({
+  const [findingSentence, requestSentence] = confirmationSentences({
     ...notice,
     findTime: timeText(notice.findTime ?? ''),
     confirTime: timeText(notice.confirTime ?? ''),
@@ -24,11 +24,11 @@ export function productConfirmationPaper(
     title: '产品确认通知书',
     blocks: [
       { text: [addressee(notice.companyName), '：'] },
-      { text: found, indent: true },
+      { text: findingSentence, indent: true },
       { gap: 8 },
       tableBlock(notice.prodList?.length ? notice.prodList : freeRows, productColumns),
       { gap: 8 },
-      { text: asked, indent: true },
+      { text: requestSentence, indent: true },
       ...contactBlocks({ linkMan: notice.linkman, linkPhone: notice.linkPhone }),
       { gap: 12 },
       signatureLine('当事人', notice.sign),

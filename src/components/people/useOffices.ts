@@ -5,6 +5,7 @@ import { useLoads } from '@/components/useLoads'
 import { currentUser } from '@/services/session'
 import { withLoading } from '@/utils/tipTool'
 
+/** The officer's unit or one of its departments. */
 interface Office {
   id: string
   name: string
