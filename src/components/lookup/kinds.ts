@@ -29,7 +29,7 @@ export interface Field<R> {
   /** The text for a missing value. Otherwise it is "-" on detail pages, and nothing in lists. */
   empty?: string
   /** A long value is cut to one line. */
-  oneLine?: boolean
+  cutToOneLine?: boolean
   /** The page that a tap on the value opens. Without one the tap counts for the whole row. */
   link?: (record: R) => Target | undefined | false
   /** Where the value has no link, a tap on it does nothing. A tap elsewhere in the row still opens the record. */
@@ -37,28 +37,31 @@ export interface Field<R> {
   /** Several values, each with its own link. They are shown instead of `value`. */
   parts?: (record: R) => FieldPart[]
   /** Each of the `parts` has a line of its own and, with `copy`, its own copy button. */
-  ownLines?: boolean
+  lineForEachPart?: boolean
   /** Runs on a tap on the value, if a `link` isn't enough. */
   onTap?: (record: R) => void
 }
 
 /** A button of a record that leads to matching records of another registry. */
-export interface Chip<R> {
-  /** The record's field that is 1 if the other registry has matching records. Only then the chip is shown. */
+export interface RegistryLink<R> {
+  /** The record's field that is 1 if the other registry has matching records. Only then the link is shown. */
   flag: keyof R & string
   text: string
-  /** A second condition for showing the chip. */
+  /** A second condition for showing the link. */
   showIf?: (record: R) => unknown
   to(record: R, from: 'row' | 'detail'): Target
 }
 
-/** A chip that searches another registry for the value of the field `searchKeyFrom`. */
-export function listChip<R>({
+/** A link that searches another registry for the value of the field `searchKeyFrom`. */
+export function linkToRegistry<R>({
   flag,
   text,
   route,
   searchKeyFrom,
-}: Pick<Chip<R>, 'flag' | 'text'> & { route: LookupRoute; searchKeyFrom: keyof R & string }): Chip<R> {
+}: Pick<RegistryLink<R>, 'flag' | 'text'> & {
+  route: LookupRoute
+  searchKeyFrom: keyof R & string
+}): RegistryLink<R> {
   return { flag, text, to: (record) => lookupLink(route, record[searchKeyFrom], text) }
 }
 
@@ -96,9 +99,9 @@ export function isSet(flag: unknown) {
 /** Whether the back end has marked the record as expired. The app compares no dates. */
 export const isMarkedExpired = (record: { isExpire?: number }) => isSet(record.isExpire)
 
-/** The chips for which this record has something to show. */
-export function shownChips<R>(chips: Chip<R>[] | undefined, record: R) {
-  return (chips ?? []).filter((chip) => isSet(record[chip.flag]) && (!chip.showIf || chip.showIf(record)))
+/** The links for which this record has something to show. */
+export function shownRegistryLinks<R>(links: RegistryLink<R>[] | undefined, record: R) {
+  return (links ?? []).filter((link) => isSet(record[link.flag]) && (!link.showIf || link.showIf(record)))
 }
 
 /** The text of a field's value. */
@@ -204,7 +207,7 @@ export interface LookupListKind<R> {
     lines: Field<R>[]
     buttons?: Previews<R>
   }
-  chips?: Chip<R>[]
+  registryLinks?: RegistryLink<R>[]
   /**
    * The page that a row opens with the record's id, or a function that answers the link. `query` holds the parameters
    * of every request of the list, such as the month, but neither the search text nor the chosen filters.
@@ -233,7 +236,7 @@ export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R
   title: string
   /** Answers undefined if the page's address names no record. */
   load(args: Record<string, string | undefined>): Promise<Reply<R>> | undefined
-  chips?: Chip<R>[]
+  registryLinks?: RegistryLink<R>[]
   /**
    * For a case that officers begin against the product of the record: the name of its law type, and the product's data.
    */

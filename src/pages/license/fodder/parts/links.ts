@@ -1,15 +1,15 @@
 import type { FeedApproval, FeedFiling, FeedLicense, FeedProduct } from '@/api/license/feed'
-import { isSet, listChip, lookupLink } from '@/components/lookup/kinds'
+import { isSet, linkToRegistry, lookupLink } from '@/components/lookup/kinds'
 import { storedDocument } from '../../parts/links'
 
-export const licenseChips = [
-  listChip<FeedLicense>({
+export const licenseLinks = [
+  linkToRegistry<FeedLicense>({
     flag: 'linkApproval',
     text: '批准文号',
     route: 'pages/license/fodder/fodderNo',
     searchKeyFrom: 'licenceNum',
   }),
-  listChip<FeedLicense>({
+  linkToRegistry<FeedLicense>({
     flag: 'linkFiling',
     text: '产品备案',
     route: 'pages/license/fodder/fodderRecord',

@@ -1,5 +1,5 @@
 import type { PesticideProdLicense, PesticideRegister } from '@/api/license/pesticide'
-import { listChip, type Target } from '@/components/lookup/kinds'
+import { linkToRegistry, type Target } from '@/components/lookup/kinds'
 
 /** The page that shows the product's approved label. */
 export function labelLink({ certificateCode }: PesticideRegister): Target {
@@ -23,8 +23,8 @@ export function holderLink({ holderId, holderName }: PesticideRegister): Target 
 }
 
 /** The button of a maker's licence that leads to his registered pesticides. */
-export const producerChips = [
-  listChip<PesticideProdLicense>({
+export const producerLinks = [
+  linkToRegistry<PesticideProdLicense>({
     flag: 'linkRegister',
     text: '农药登记',
     route: 'pages/license/pesticide/pesticideRegister',

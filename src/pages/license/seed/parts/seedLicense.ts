@@ -1,18 +1,18 @@
 import type { SeedLicense } from '@/api/license/seed'
-import { listChip, lookupLink, type Chip } from '@/components/lookup/kinds'
+import { linkToRegistry, lookupLink, type RegistryLink } from '@/components/lookup/kinds'
 
-/** A chip to the filings made under a licence. One page lists three kinds of filings; `typeId` chooses one. */
+/** A link to the filings made under a licence. One page lists three kinds of filings; `typeId` chooses one. */
 function filings(
   flag: keyof SeedLicense,
   text: string,
   key: 'entName' | 'outLicense',
   typeId: number,
-): Chip<SeedLicense> {
+): RegistryLink<SeedLicense> {
   return {
     flag,
     text,
     to(record, from) {
-      // In a list, the chip of type 3 leads to the filings of exactly this licence. The other chips, and those on the
+      // In a list, the link of type 3 leads to the filings of exactly this licence. The other links, and those on the
       // licence's own page, search for the firm's name or the licence's number as a text.
       const isForThisLicenceOnly = from === 'row' && typeId === 3
       return lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
@@ -23,8 +23,8 @@ function filings(
   }
 }
 
-export const seedLicenseChips: Chip<SeedLicense>[] = [
-  listChip({
+export const seedLicenseLinks: RegistryLink<SeedLicense>[] = [
+  linkToRegistry({
     flag: 'linkSafes',
     text: '品种权保护',
     route: 'pages/license/seed/seedProtect',

@@ -1,23 +1,23 @@
 import type { VarietyLinks } from '@/api/license/seed'
-import { listChip, lookupLink, type Chip } from '@/components/lookup/kinds'
+import { linkToRegistry, lookupLink, type RegistryLink } from '@/components/lookup/kinds'
 
 interface VarietyChipOptions<R> {
   /** The field with the variety's number. */
   numberField: keyof R & string
   /** The field with the name of its crop. */
   cropField: keyof R & string
-  /** The chip to the variety's licences follows the chip with this flag. */
-  licenceChipAfter: keyof VarietyLinks
+  /** The link to the variety's licences follows the link with this flag. */
+  licenceLinkAfter: keyof VarietyLinks
 }
 
-/** The chips of a variety, which lead to the other registries of seeds. */
-export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
+/** The links of a variety, which lead to the other registries of seeds. */
+export function varietyLinks<R extends VarietyLinks & { varietyName: string }>({
   numberField,
   cropField,
-  licenceChipAfter,
+  licenceLinkAfter,
 }: VarietyChipOptions<R>) {
-  /** A chip to the filings about the variety. One page lists three kinds of filings; `typeId` chooses one. */
-  const filings = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
+  /** A link to the filings about the variety. One page lists three kinds of filings; `typeId` chooses one. */
+  const filings = (flag: keyof R & string, text: string, typeId: number): RegistryLink<R> => ({
     flag,
     text,
     to: (record) => ({
@@ -31,7 +31,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
       },
     }),
   })
-  const chips: Chip<R>[] = [
+  const links: RegistryLink<R>[] = [
     {
       flag: 'linkStops',
       text: '停止推广',
@@ -41,7 +41,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
         args: { modeId: 1, number: String(record[numberField]), navTitle: '停止推广' },
       }),
     },
-    listChip<R>({
+    linkToRegistry<R>({
       flag: 'linkRecords',
       text: '引种备案',
       route: 'pages/license/seed/seedImportRecord',
@@ -55,14 +55,14 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
     filings('linkOperaconagen', '委托代销', 2),
     filings('linkOperanotpack', '经营不分装', 3),
   ]
-  const licences = listChip<R>({
+  const licences = linkToRegistry<R>({
     flag: 'linkLicenses',
     text: '经营许可',
     route: 'pages/license/seed/seedLicense',
     searchKeyFrom: numberField,
   })
-  const indexBefore = chips.findIndex(({ flag }) => flag === licenceChipAfter)
-  return chips.toSpliced(indexBefore + 1, 0, licences)
+  const indexBefore = links.findIndex(({ flag }) => flag === licenceLinkAfter)
+  return links.toSpliced(indexBefore + 1, 0, licences)
 }
 
 /** Texts from the registry begin with an empty line. */

@@ -8,11 +8,11 @@ import {
   type ImportedDrug,
   type NewDrug,
 } from '@/api/license/veterinary'
-import { isSet, listChip, lookupLink, type Field } from '@/components/lookup/kinds'
+import { isSet, linkToRegistry, lookupLink, type Field } from '@/components/lookup/kinds'
 import { storedDocument } from '../../parts/links'
 
 // Links between the registries of veterinary drugs. Most records have a flag for each other registry (`is…`), and the
-// link or chip is shown only if it is set. The first five functions leave this test to their callers.
+// link is shown only if it is set. The first five functions leave this test to their callers.
 
 const FOLDER = 'pages/license/veterinaryDrug/'
 
@@ -53,74 +53,74 @@ export function gmpParts({ gmpZsh, isGmp }: DrugMaker) {
   }))
 }
 
-export const makerChips = [
-  listChip<DrugMaker>({
+export const makerLinks = [
+  linkToRegistry<DrugMaker>({
     flag: 'isPzwh',
     text: '批准文号',
     route: `${FOLDER}veterinaryDrugNo`,
     searchKeyFrom: 'qymc',
   }),
-  listChip<DrugMaker>({
+  linkToRegistry<DrugMaker>({
     flag: 'isSyjdcjjg',
     text: '生药抽检',
     route: `${FOLDER}crudeDrugSampling`,
     searchKeyFrom: 'qymc',
   }),
 ]
-export const approvalChips = [
-  listChip<DrugApproval>({
+export const approvalLinks = [
+  linkToRegistry<DrugApproval>({
     flag: 'isSybqsms',
     text: '兽药说明书',
     route: `${FOLDER}veterinaryDrugInnerSpecification`,
     searchKeyFrom: 'tym',
   }),
-  listChip<DrugApproval>({
+  linkToRegistry<DrugApproval>({
     flag: 'isSygjbz',
     text: '国家标准',
     route: `${FOLDER}veterinaryDrugStandard`,
     searchKeyFrom: 'tym',
   }),
-  listChip<DrugApproval>({
+  linkToRegistry<DrugApproval>({
     flag: 'isSyswzppqfgl',
     text: '批签发国产',
     route: `${FOLDER}veterinaryDrugInnerBiology`,
     searchKeyFrom: 'pzwh',
   }),
-  listChip<DrugApproval>({
+  linkToRegistry<DrugApproval>({
     flag: 'isHyjdcjjg',
     text: '化药抽检',
     route: `${FOLDER}chemicalDrugSampling`,
     searchKeyFrom: 'pzwh',
   }),
-  listChip<DrugApproval>({
+  linkToRegistry<DrugApproval>({
     flag: 'isSyjdcjjg',
     text: '生药抽检',
     route: `${FOLDER}crudeDrugSampling`,
     searchKeyFrom: 'pzwh',
   }),
 ]
-export const importedChips = [
-  listChip<ImportedDrug>({
+export const importedLinks = [
+  linkToRegistry<ImportedDrug>({
     flag: 'isJksybqsms',
     text: '兽药说明书',
     route: `${FOLDER}veterinaryDrugInnerSpecification`,
     searchKeyFrom: 'symc',
   }),
-  listChip<ImportedDrug>({
+  linkToRegistry<ImportedDrug>({
     flag: 'isJksyby',
     text: '批签发进口',
     route: `${FOLDER}veterinaryDrugOuterBiology`,
     searchKeyFrom: 'symc',
   }),
 ]
-export const newDrugChips = [
-  listChip<NewDrug>({
+export const newDrugLinks = [
+  linkToRegistry<NewDrug>({
     flag: 'isGnsybqsms',
     text: '兽药说明书',
     route: `${FOLDER}veterinaryDrugInnerSpecification`,
     searchKeyFrom: 'xsymc',
   }),
-  listChip<NewDrug>({
+  linkToRegistry<NewDrug>({
     flag: 'isLcsysp',
     text: '临床试验',
     route: `${FOLDER}clinicalTrialInfo`,

@@ -133,8 +133,8 @@ export function storageList({ api, title, chipsFor, detail, ownerLink }: Storage
     row: {
       title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => ownerLink(qymc) },
       lines: [
-        { label: '通用名', value: 'tym', copy: true, oneLine: true },
-        { label: '批号', value: 'ph', copy: true, oneLine: true, showIf: (record) => record.ph },
+        { label: '通用名', value: 'tym', copy: true, cutToOneLine: true },
+        { label: '批号', value: 'ph', copy: true, cutToOneLine: true, showIf: (record) => record.ph },
         uploaded,
       ],
     },
