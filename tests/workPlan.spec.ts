@@ -191,7 +191,7 @@ test('a new plan is stored once though its approval did not begin, and the next 
     await form.getByRole('button', { name: '确认' }).tap()
   }
 
-  // The plan is stored, but the officer gets no answer. His next try changes this plan, and its process can't begin.
+  // The plan is stored, but the officer gets no answer. His next try changes this plan, but its approval can't begin.
   await app.fault(processApi.start, 500, { times: 1 })
   await page.route('**/workPlan/save', loseAnswer, { times: 1 })
   await fill('春季')

@@ -24,6 +24,7 @@ it('a unit finds the products that its officers have entered, and nobody changes
   const [officer, colleague, outsider] = await Promise.all([1, 4, 12].map(signIn))
   const typed = { name: '自配药', productCode: '无', company: '罗满仓', lawTypeCode: '2', batch: '2026-3-1' }
   await officer(productApi.productSave, typed)
+  // The colleague enters the same product again, so his entry replaces the first one. A batch isn't kept.
   await colleague(productApi.productSave, { ...typed, spec: '1L/瓶' })
   expect(await find(officer, '自配')).toMatchObject([{ name: '自配药', spec: '1L/瓶', batch: '' }])
   expect(await find(outsider, '自配')).toEqual([])

@@ -60,8 +60,8 @@ export function subjectOf({ places }: Sheet) {
 }
 
 /**
- * Draws the values of a paper, and nothing else, where the unit's ready form has its gaps. `form` is the same paper of
- * an empty record. Values for which the form has no room follow on further pages.
+ * Draws the values of a paper, and nothing else, where the unit's printed form has its gaps. `form` is the same paper
+ * of an empty record. Values for which the form has no room follow on further pages.
  */
 export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
   const sheet = new Sheet(title, form.look)
@@ -91,7 +91,7 @@ export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
       lastRow = undefined
       continue
     }
-    // The form has no place for this value. Those of a table's row stand together, each with the title of its column.
+    // The form has no place for this value. Values of one table row stand together, each with the title of its column.
     // `notePlace` has numbered places of the same name.
     const nameWithoutNumber = name.replace(/\d+$/, '')
     const labelled = (row ? `${nameWithoutNumber}：` : '') + inOneLine(text)

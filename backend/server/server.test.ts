@@ -39,14 +39,17 @@ describe('rights', () => {
 
   it('stop at colleagues, other units and other officers’ records', async () => {
     const token = await tokenFor('13800000001')
+    const ownUnit = '101'
+    const otherUnit = '102'
     const outsider = { id: '12', lawNumber: '1' }
     for (const [operation, params] of [
+      // The profile of a colleague.
       [userApi.saveInfo, { id: '2', name: '改名' }],
       [userApi.saveLawNumber, { userDTOList: [{ id: '3', lawNumber: '69' }, outsider] }],
-      [userApi.getUserList, { 'companyDTO.id': '102' }],
-      [commonApi.saveForGp, { paramCode: 'office_name', paramValue: '某局', officeId: '102' }],
+      [userApi.getUserList, { 'companyDTO.id': otherUnit }],
+      [commonApi.saveForGp, { paramCode: 'office_name', paramValue: '某局', officeId: otherUnit }],
       // Nobody changes through the app where fines are paid, not even an officer of the unit.
-      [commonApi.saveForGp, { paramCode: 'pay_fine_bank', paramValue: '某银行', officeId: '101' }],
+      [commonApi.saveForGp, { paramCode: 'pay_fine_bank', paramValue: '某银行', officeId: ownUnit }],
       // A notice that a colleague has written.
       [orgPeopleApi.delete, { ids: '1' }],
     ] as const)
@@ -186,19 +189,20 @@ it('the message socket serves only its own officer, and only while the login las
     app.injectWS(
       `/websocket/system-server/msgRemindWebSocket/app/${userId}?token=${token}&domain=farm.example`,
     )
-  /** The code with which the server closes the socket. */
-  const closed = (socket: Awaited<ReturnType<typeof open>>) =>
+  const LOGIN_OVER = 4001
+  /** Waits until the server closes the socket, and answers the code with which it does. */
+  const closeCodeOf = (socket: Awaited<ReturnType<typeof open>>) =>
     new Promise((done) => socket.on('close', (code) => done(code)))
-  expect(await closed(await open('2'))).toBe(4001)
+  expect(await closeCodeOf(await open('2'))).toBe(LOGIN_OVER)
 
   const socket = await open('1')
   const firstMessage = new Promise((done) => socket.on('message', (text) => done(JSON.parse(String(text)))))
   pushUnreadCounts('1')
   expect(await firstMessage).toMatchObject({ total: expect.any(Number), mail: expect.any(Number) })
   sessions.remove(token)
-  const closeCode = closed(socket)
+  const closeCode = closeCodeOf(socket)
   pushUnreadCounts('1')
-  expect(await closeCode).toBe(4001)
+  expect(await closeCode).toBe(LOGIN_OVER)
 })
 
 it('an uploaded file is never served as a web page', async () => {

@@ -89,7 +89,7 @@ export interface PreservationNumberParts {
   casenoSecond: string
   /** Short for the law type. */
   casenoThird: string
-  /** Not part of the number. */
+  /** Not shown: the number has the fixed word 先登 in its place. */
   casenoFourth: string
   /** The year. */
   casenoFifth: string

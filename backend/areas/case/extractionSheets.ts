@@ -13,6 +13,9 @@ import { createTemplate, templateRow, mayUse, templates } from './templates'
 
 type Item = Partial<ExtractionItem>
 
+/** The `officialDoc` of templates for extraction sheets. */
+const SHEET_TEMPLATE = 'image'
+
 /** The class of an item, empty if it has none. */
 const classOf = ({ classifyName = '' }: { classifyName?: string }) => classifyName
 
@@ -156,7 +159,7 @@ answer(proofImageApi.createTemplateApp, ({ params, user }) => {
     typeName,
     type,
   }))
-  createTemplate({ templateName, limitCtrl, officialDoc: 'image', lawTypeCode, slots }, user)
+  createTemplate({ templateName, limitCtrl, officialDoc: SHEET_TEMPLATE, lawTypeCode, slots }, user)
 })
 
 /** The items that a template proposes. Refuses a template that the officer may not use. */
@@ -171,7 +174,7 @@ answer(proofImageApi.listBySelf, ({ params, user }) =>
   templates
     .filter(
       (one) =>
-        one.officialDoc === 'image' &&
+        one.officialDoc === SHEET_TEMPLATE &&
         mayUse(one, user) &&
         (!one.lawTypeCode || !params.lawType || one.lawTypeCode === params.lawType),
     )

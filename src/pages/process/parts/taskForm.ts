@@ -43,8 +43,8 @@ export interface TaskPage {
   /** The typed opinion, together with the button that was pressed. */
   opinionFor(pressed: FlowButton): Opinion
   /**
-   * Saves the decision by `TaskForm.save()`. A card gets the opinion that the officer has typed. Other forms get
-   * `message` instead if there is one, such as "同意" where he typed nothing.
+   * Saves the decision by `TaskForm.save()`. A card gets the opinion just as the officer typed it. Any other form gets
+   * the given `message`, such as "同意" where he typed nothing, or else what he typed.
    */
   save(decision: Omit<Decision, 'message' | 'day'> & { message?: string }): ReturnType<TaskForm['save']>
   /**

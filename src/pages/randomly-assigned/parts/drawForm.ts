@@ -44,16 +44,21 @@ export interface DrawForm extends Pick<DrawTask, SameField | 'id' | 'type' | 'st
 
 export const newGroup = (): AreaGroup => ({ id: String(Date.now()), personsNumber: '' })
 
+/** The code of 常规 in `urgencies`. */
+const NOT_URGENT = '1'
+/** The code of an interval of 30 days. */
+const THIRTY_DAYS = '1'
+
 export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
   type,
   planName: '',
   planDesc: '',
-  urgentDegree: '1',
+  urgentDegree: NOT_URGENT,
   planBeginTime: '',
   planEndTime: '',
   supervises: [],
   kinds: { productRatio: '', businessRatio: '', otherRatio: '' },
-  intervalObj: { intervalType: '1', interval: '' },
+  intervalObj: { intervalType: THIRTY_DAYS, interval: '' },
   listed: { blackRatio: '', redRatio: '' },
   // Inspectors of the units below aren't drawn.
   isInclude: '0',
