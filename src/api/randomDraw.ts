@@ -11,7 +11,7 @@ export interface DrawFilter {
   productRatio?: string
   businessRatio?: string
   otherRatio?: string
-  /** Without a share of their own, listed objects are drawn like the others. */
+  /** The shares of objects on the red and on the black list. Without a share, they are drawn like the others. */
   redRatio?: string
   blackRatio?: string
   /**
@@ -126,6 +126,7 @@ export interface KindCounts {
 }
 
 const DRAW = LAW_PATH + '/random/'
+/** Back ends answer these operations with a text, a record or nothing. */
 const ANY_FORM = { answer: 'anyForm' } as const
 const PROCESS = FLOW_PATH + '/flowable/'
 

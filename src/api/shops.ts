@@ -10,7 +10,7 @@ interface Shop {
   tenantId: string
   tenantName: string
   linkman: string
-  /** The last day on which the shop may keep its books with the authority. */
+  /** The end of the term for which the shop may keep its books with the authority. */
   deadline: string
   /** "y" if that day has passed. */
   isExpired: string
@@ -128,7 +128,7 @@ export const shopCheckApi = {
   >(CHECK + 'checkRecordAdd'),
   supplierList: get<PageQuery & ShopProduct, SupplierRecord[]>(CHECK + 'supplierList'),
   supplierDetail: get<{ supplierId: string }, SupplierRecord>(CHECK + 'supplierDetail'),
-  /** A shop's purchases of a product, and with the next three operations its returns, its sales and their returns. */
+  /** A shop's purchases (`stock…`) and sales of one product, and the returns of either. */
   stockList: get<GoodsLedgerQuery & { supplierName: string }, Page<GoodsLedgerRow>>(CHECK + 'stockList'),
   stockReturnList: get<GoodsLedgerQuery & { supplierName: string }, Page<GoodsLedgerRow>>(
     CHECK + 'stockReturnList',
@@ -229,7 +229,7 @@ export interface Category {
  * and for all goods of the shop none.
  */
 export const EVERY_CATEGORY = '-1'
-/** The family of goods that the statistics are about. */
+/** The `categoryId` of pesticides, which the statistics are about. */
 export const PESTICIDES = '2'
 
 export interface ShopGoods {

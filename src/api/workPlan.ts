@@ -104,6 +104,7 @@ interface PlanClosing {
   isClose: 1
 }
 
+/** Back ends answer these operations with a text, a record or nothing. */
 const ANY_FORM = { answer: 'anyForm' } as const
 const PLAN = LAW_PATH + '/app/process/workPlan/'
 const TASK = LAW_PATH + '/app/task/assign/processTaskAssign/'
@@ -122,7 +123,7 @@ export const workPlanApi = {
   findCheckObjectDetail: get<
     {
       taskAssignId: string
-      /** 0 asks for the officers without a certificate number, too. 1 is for those who only look at the task. */
+      /** 0 if the officer carries out the task: `lawPersonList` is answered, too. 1 if he only looks at it. */
       isGetComplete: number
     },
     {

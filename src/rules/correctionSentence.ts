@@ -42,7 +42,7 @@ export function correctionSentences(
 ): [order: Sentence, appeal: Sentence] {
   const you = pronoun(enterpriseNature)
   const gapOf = (name: keyof typeof correctionGaps) => gap(name, notice[name])
-  /** On paper, an empty gap is a line to write on. This one shows `ifEmpty` instead. */
+  /** On paper, an empty gap is a line to write on. Here the paper prints `ifEmpty` instead. */
   const gapOrText = (name: keyof typeof correctionGaps, ifEmpty: string) =>
     onPaper && !notice[name] ? ifEmpty : gapOf(name)
   const atOnce = notice.isImmediately === 1
@@ -50,7 +50,7 @@ export function correctionSentences(
   // 及 ("and") stands before `punishRegulations`. On paper it is left out if that gap is empty.
   const and = !onPaper || notice.punishRegulations ? '及' : ''
   const court = placeOfCourt(notice.refuseOrganizationProceeding)
-  // Of most courts only the place is left. Others, such as 铁路运输法院, stand there with their whole name.
+  // The sentence adds 人民法院, which `placeOfCourt` has cut off. A court like 铁路运输法院 keeps its whole name.
   const courtWord = court.endsWith('法院') ? '' : '人民法院'
   return [
     [

@@ -25,7 +25,7 @@ it('empties the details when another name is typed, and fills them in again with
   expect(idCards).toEqual(['', '', '', '', luo.litigantIdcard])
 })
 
-it('leaves the details alone that a colleague has changed together with the name', () => {
+it('leaves the details as they are if a colleague has changed them together with the name', () => {
   const detailsFor = createDetailsMemory()
   const changedByColleague = { litigantName: '罗大', litigantIdcard: '1' }
   expect(detailsFor(changedByColleague, luo)).toEqual({})

@@ -30,6 +30,7 @@ const penalty: Penalty = {
   payFineBank: '',
 }
 const fined = { ...penalty, isWarning: 0, fineAmount: '10.05' }
+const today = '2026-05-03'
 const byDate = { correctionPeriod: BY_DATE, correctionPeriodDate: '2026-5-3' }
 
 describe('a decision', () => {
@@ -66,6 +67,7 @@ it.each<[Partial<Penalty>, string | undefined]>([
   [{ fineAmount: '0.00' }, '请填写正确的处罚金额'],
   [{ fineAmount: 'abc' }, '请填写正确的处罚金额'],
   [{ fineAmount: '1.005' }, '请填写正确的处罚金额'],
+  // A needless zero at the start is refused, zeros elsewhere aren't.
   [{ fineAmount: '0200.00' }, '请填写正确的处罚金额'],
   [{ fineAmount: '1010.00' }, undefined],
   [{ fineAmount: '10.05' }, undefined],
@@ -75,11 +77,13 @@ it.each<[Partial<Penalty>, string | undefined]>([
   [{ ...byDate, correctionPeriodDate: '2026-5-2' }, '改正期限不能早于今天'],
   [byDate, undefined],
 ])('the message about a penalty with %o is %s', (change, fault) =>
-  expect(penaltyFault({ ...penalty, ...change }, '2026-05-03')).toBe(fault),
+  expect(penaltyFault({ ...penalty, ...change }, today)).toBe(fault),
 )
 
-it('the date by which the act is to be put right may be past if it was stored earlier', () => {
-  const stored = { ...penalty, ...byDate, correctionPeriodDate: '2026-05-01' }
-  expect(penaltyFault(stored, '2026-05-03', '2026-5-1')).toBeUndefined()
-  expect(penaltyFault(stored, '2026-05-03', '2026-5-2')).toBe('改正期限不能早于今天')
+it('the date by which the act is to be put right may be past only if it is the stored one', () => {
+  const pastDate = { ...penalty, ...byDate, correctionPeriodDate: '2026-05-01' }
+  const sameDateStored = '2026-5-1'
+  const otherDateStored = '2026-5-2'
+  expect(penaltyFault(pastDate, today, sameDateStored)).toBeUndefined()
+  expect(penaltyFault(pastDate, today, otherDateStored)).toBe('改正期限不能早于今天')
 })

@@ -14,9 +14,9 @@ interface PageWindow {
 
 export interface PageEntry {
   /**
-   * With "noBounce" and "noBounceResize" the content doesn't spring back when it is pulled beyond its end. The other
-   * styles make no difference here: every page gets smaller when the keyboard opens ("resize"), and `window` says
-   * whether the page below shines through ("opaque").
+   * Only "noBounce" and "noBounceResize" make a difference: the content doesn't spring back when it is pulled beyond
+   * its end. Every page gets smaller when the keyboard opens, not only with "resize". Whether the page below shines
+   * through is said by `window`, not by "opaque".
    */
   style: 'plain' | 'opaque' | 'noBounce' | 'resize' | 'noBounceResize'
   /** The text of the title bar, unless the screen names one itself. */

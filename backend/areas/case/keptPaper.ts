@@ -15,8 +15,8 @@ import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../s
 export interface PaperFile {
   address: string
   /**
-   * The hash of the paper for which this file was last answered. It is no hash of the file: one that was signed long
-   * ago may be worded otherwise.
+   * The hash of the paper for which this file was last answered. A file that was signed long ago may be worded
+   * otherwise than that paper.
    */
   mark: string
   /** Whether the file shows a signature or the seal. */
@@ -36,22 +36,22 @@ export function refuseUnlessPrintable(paper: Paper) {
 }
 
 /**
- * Answers a file that shows the paper. The former file stays if it still shows the same, or if the signed words stand
- * nowhere else. Otherwise a new file is made, and the former one is removed unless it proves what was signed. `words`
- * is the paper as it was signed: from then on its words stay as they were.
+ * Answers the file of a paper. `currentPaper` is made from the record as it is now; `signedPaper` was stored when it was
+ * signed, and its words stay. The former file is answered again if the paper hasn't changed, or if the signed words
+ * stand nowhere else. Otherwise a new file is made, and the former one is removed unless it proves what was signed.
  */
 export async function storePaper(
-  drawn: Paper,
+  currentPaper: Paper,
   name: string,
-  { file: former, words }: { file?: PaperFile; words?: Paper },
+  { file: former, words: signedPaper }: { file?: PaperFile; words?: Paper },
 ): Promise<PaperFile> {
-  const paper = asSigned(words, drawn)
+  const paper = asSigned(signedPaper, currentPaper)
   const signed = isSignedOrSealed(paper)
   const mark = hashOfPaper(paper)
   const isSame = former?.mark === mark
   if (isSame && former.whole) return former
   // Papers that were signed before the back end stored their words have only their file to show them.
-  const onlyFormerHasSignedWords = !words && signed && former?.signed
+  const onlyFormerHasSignedWords = !signedPaper && signed && former?.signed
   if (former && (isSame || onlyFormerHasSignedWords)) {
     // A picture may have been missing when the former file was made, so the pictures in it are counted.
     const formerFile = await readStoredFile(storedPath(former.address))

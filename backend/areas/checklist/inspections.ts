@@ -184,8 +184,8 @@ export function requireCheckToChange(id: string | undefined, user: Account) {
 }
 
 /**
- * When the party was inspected: the time that is stored in the inspection `checklistId`, or else the record's own time.
- * The record is that inspection itself, or a fine on the spot that may have followed from one.
+ * When the party was inspected. `checklistId` names the inspection: it is the record itself, or the one from which a
+ * fine on the spot followed. Without such an inspection, or without a time in it, the record's `createTime` counts.
  */
 export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime

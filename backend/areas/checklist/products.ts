@@ -50,7 +50,7 @@ answer(checkProductsApi.getProductCatList, ({ params, user }) => {
     : typesOf(itemsForProducts(params.checklistId))
 })
 
-/** Two products are the same if they agree in all these fields. Two packages of one product differ in their batch. */
+/** A product can't be added twice. It is another product if it differs in one of these fields, such as the batch. */
 const identifyingFields = [
   'name',
   'productCode',

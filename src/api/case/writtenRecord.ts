@@ -15,10 +15,10 @@ export interface WrittenRecord extends CaseReference, Litigant {
   officeName: string
   lawUserDTOList: LawPerson[]
   noteUser?: LawPerson
-  /** 2 with each change but a signature, because back ends expect it. The app never reads it. */
+  /** Back ends expect 2 with every save. */
   status: number
   /** The address of the picture of the person's signature. */
   litigantSign?: string
-  /** "yes": the text was confirmed by a tick. */
+  /** "yes": the person has confirmed the text by a tick. */
   verify?: string
 }

@@ -5,8 +5,8 @@ import { currentCase, caseReference, caseReferenceFor } from '@/services/openCas
 import { currentUser } from '@/services/session'
 
 /**
- * The kind of document that each kind of template is for. If fines on the spot have no such documents, the query names
- * no simple case.
+ * The kind of document that each kind of template is for. It decides whether the query for templates may name a fine on
+ * the spot: not all kinds of documents exist there.
  */
 const documentKindFor = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 

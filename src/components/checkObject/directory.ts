@@ -6,9 +6,8 @@ import { findListedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
 
 /**
- * Whether the number, which the form requires, is still that of the party with which the officer began. A party with a
- * credit code stays the same only with this code. A person without one may get a code, as long as his identity number
- * stays.
+ * Whether the form still has the credit code of the party with which the officer began. A person without a credit code
+ * is recognised by his identity number instead, so he may get a code.
  */
 const keepsNumber = (before: Party, now: Party) =>
   partyCreditCode(before)
@@ -34,6 +33,7 @@ const pickFields = (fields: (keyof Party)[], party: Party) =>
 function changedEntry(entry: Party, changes: (keyof Party)[], now: Party): CheckObjectDraft {
   const { checkObjectsDirectoryId } = entry
   const next: Party = { ...entry, ...pickFields(changes, now), checkObjectsDirectoryId }
+  // An entry without law types gets those of the form.
   next.supervisesTypeCode ||= now.supervisesTypeCode
   // The form knows only the names of its own law types. If the entry keeps other types, no names are sent.
   const hasTypesOfForm = next.supervisesTypeCode === now.supervisesTypeCode

@@ -41,7 +41,10 @@ export interface ListedOfficer extends Partial<LawPerson> {
   userInfoDTO?: { lawNumber?: string }
 }
 
-/** The officer with the field names of records. `isCreateUser` is also set for the officer who is signed in. */
+/**
+ * The officer with the field names of records. `isCreateUser` is also set for the officer who is signed in, because he
+ * edits the document.
+ */
 export function lawPersonOf(one: ListedOfficer): LawPerson {
   const userId = one.userId || one.id || ''
   return {
@@ -80,6 +83,7 @@ export function useChosenOfficers(
   const keepsMe = !unrestricted && !single
   const chosen = ref(chosenBefore.map(lawPersonOf)) as Ref<LawPerson[]>
   if (keepsMe && me && !chosen.value.length) chosen.value = [lawPersonOf(me)]
+  // Where the officer himself can't be taken out, those who made or edited the document of the case can't either.
   const lockedIds = chosen.value
     .filter((one) => keepsMe && (one.userId === me?.id || (onlyOfCase && one.isCreateUser)))
     .map((one) => one.userId)

@@ -29,7 +29,8 @@ export function recogniseCard(type: CardType): Promise<RecognisedCard | undefine
   return askAndRead({ why: CARD_REASON, cutToCard: true }, async (file) => {
     const reply = await recognitionApi.card({ file, type })
     // For a card that they can't read some services answer a success without any data.
-    return ok(reply) && !Object.values(reply.data ?? {}).some(Boolean) ? { failed: true } : reply
+    const isEmpty = !Object.values(reply.data ?? {}).some(Boolean)
+    return ok(reply) && isEmpty ? { failed: true } : reply
   })
 }
 

@@ -4,8 +4,8 @@ import type { Route } from '@/stack'
 interface Lookup {
   args: {
     /**
-     * Most lists search for the `searchKey` as soon as they open if there is a `modeId`. A page that can find its
-     * record by different arguments has a `modeId` for each of them.
+     * Most lists that are opened with a `modeId` search for the `searchKey` at once. To the page of a record, the
+     * `modeId` says which of the other arguments name the record.
      */
     modeId?: string
     searchKey?: string
