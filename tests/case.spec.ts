@@ -130,6 +130,7 @@ test('a receipt prepared on an earlier day says when it is handed over', async (
   await signWithFinger(page, signature.locator('canvas'))
   await signature.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('签名成功')).toBeVisible()
+  // Swedish dates are written as records write them: 2026-03-01.
   const today = await page.evaluate(() => new Date().toLocaleDateString('sv'))
   expect(await stored()).toMatchObject({
     remark: '一式两份',
@@ -328,7 +329,7 @@ test('a case is begun with a suggested party, then named, searched for and delet
     (one) => one.url().endsWith(gpBasicApi.gpProofSave.path) && !!(one.postDataJSON() as CaseChange).gpId,
   )
   await page.getByRole('button', { name: '确定' }).click()
-  // Without the second id, other back ends begin another case.
+  // If a change sends only the `gpId`, and not the `id` as well, other back ends begin another case.
   expect((await change).postDataJSON()).toHaveProperty('id')
   const hub = app.screen('pages/invesEvidence/add')
   await hub.getByRole('button', { name: '我知道啦' }).click()
@@ -353,7 +354,7 @@ test('a case is begun with a suggested party, then named, searched for and delet
   await expect(list.getByText('过期农药案')).toHaveCount(0)
 })
 
-test('a case is deleted with its documents, one that the desktop works on loses only these, and a colleague’s stays', async ({
+test('an officer deletes his case; if the desktop works on it, only its documents go; a colleague’s case stays', async ({
   app,
   page,
 }) => {

@@ -37,7 +37,9 @@ export interface LawOption {
 }
 
 interface LawFilters {
+  /** What the laws are about, such as seeds or pesticides. */
   lawType: LawOption[]
+  /** What kind of rules they are, such as regulations of a province. */
   type: LawOption[]
   status: LawOption[]
   year: LawOption[]

@@ -8,8 +8,9 @@ export type Shape = 't' | 'n' | 'e' | 'f' | 'a' | [Shape] | number
 
 /** What the types in `src/api` promise of each answer; made with the build. */
 export interface AnswerShapes {
-  /** By method and path. One that may have nothing to answer ends in "?", as does a field that may be missing. */
+  /** By method and path, such as "GET /law". A "?" follows if the operation may have nothing to answer. */
   operations: Record<string, Shape>
+  /** The fields of each record by name. A "?" follows the name if the field may be missing. */
   records: Record<string, Shape>[]
 }
 

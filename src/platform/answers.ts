@@ -16,7 +16,10 @@ export interface PhoneAnswers {
   microphone?: 'refused' | 'refusedForGood'
   /** The text that every scan answers. */
   scan?: string | 'cancel'
-  /** The mobile number that the carrier confirms, or how that fails. */
+  /**
+   * The mobile number that the carrier confirms, or why it confirms none. 'otherNumber': the officer wants to sign in
+   * with another one.
+   */
   carrier?: string | 'cancelled' | 'otherNumber' | 'failed' | 'missing'
   /** The code with which WeChat vouches for the officer, or why it doesn't. */
   weChat?: string | 'refused' | 'missing'

@@ -1,17 +1,17 @@
 /** What a signer can say about pictures. Stored is the number of the opinion, counted from 1. */
 export const opinions = ['此照片情况属实', '此照片与原件一致', '此照片与原物相符', '其他']
 
-/** With this opinion the signer's own words are stored behind its number, as "4|…". */
+/** The opinion that the signer gives in his own words. */
 export const OTHER_OPINION = '4'
 
-/** Splits a stored opinion into its number and the signer's own words. */
+/** Splits an opinion such as "4|…" into its number and the signer's own words. */
 export function parseOpinion(signContent: string | undefined) {
   if (!signContent) return { opinion: '', words: '' }
   if (/^[1-3]$/.test(signContent)) return { opinion: signContent, words: '' }
   return { opinion: OTHER_OPINION, words: signContent.slice('4|'.length) }
 }
 
-/** Joins an opinion's number and the signer's own words as they are stored. */
+/** Joins an opinion's number and the signer's own words, as in "4|…". */
 export const formatOpinion = (opinion: string, words: string) =>
   opinion === OTHER_OPINION ? `${OTHER_OPINION}|${words.trim()}` : opinion
 

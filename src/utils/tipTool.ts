@@ -104,10 +104,10 @@ export async function withoutLoading<T>(askOfficer: () => Promise<T>): Promise<T
 }
 
 /**
- * Shows the loading box only if the work takes longer than a moment. It is meant for a page that is opening:
- * nothing can be tapped there yet, and to draw a box that only flashes up takes as long as to draw a form.
+ * Shows the loading box only if the work takes longer than a moment. It is meant for a form that is opening: drawing a
+ * box that only flashes up would take as long as drawing the form.
  */
 export function withLoadingIfSlow<T>(work: Promise<T>): Promise<T> {
-  const slow = setTimeout(() => withLoading(work), 150)
-  return work.finally(() => clearTimeout(slow))
+  const boxTimer = setTimeout(() => withLoading(work), 150)
+  return work.finally(() => clearTimeout(boxTimer))
 }

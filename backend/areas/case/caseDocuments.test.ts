@@ -51,7 +51,7 @@ describe('a document of a case', () => {
     expect(unsignedPaper.pictures).toBe(0)
 
     const litigantSign = signature()
-    // A save that brings a signature leaves what the officer wrote as it is, whatever fields it sends.
+    // With a signature, the app also sends the end time that the shown paper had. Any other text is ignored then.
     await ask(proofSiterecordApi.save, { id, litigantSign, siteRecord: '别的', endTime: unsigned.endTime })
     const signed = (await ask(proofSiterecordApi.detail, { id })).data
     expect(signed).toMatchObject({
@@ -66,8 +66,8 @@ describe('a document of a case', () => {
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
     // An officer who opened the record before it was signed doesn't know of the signature, so his change is refused.
-    const givenUp: string[] = []
-    const refused = await ask(proofSiterecordApi.save, { id, place: '别处' }, givenUp)
+    const signaturesGivenUp: string[] = []
+    const refused = await ask(proofSiterecordApi.save, { id, place: '别处' }, signaturesGivenUp)
     expect(refused.msg).toContain('当事人已签字')
     // Now he has agreed to lose this signature.
     await ask(proofSiterecordApi.save, { id, place: '别处' }, [litigantSign])
@@ -79,7 +79,7 @@ describe('a document of a case', () => {
     expect(await file(paper)).toBeDefined()
   })
 
-  it('ends when its paper is shown for signing, unless an officer wrote an end or it began on another day', async () => {
+  it('says that an inspection ended when its paper was shown, unless an officer wrote an end or it began on another day', async () => {
     const ask = await signIn(1)
     const today = now().slice(0, 10)
     for (const [startTime, endTime, printedTimes] of [
@@ -114,11 +114,14 @@ describe('a document of a case', () => {
       expect(await outsider(operation, { id, ids: id })).toEqual({ status: 403 })
     expect(await outsider(proofSiterecordApi.save, record)).toEqual({ status: 403 })
 
+    // Its own officers can't leave it with a single inspector.
     expect(await partner(proofSiterecordApi.save, { id, lawUserDTOList: [{ userId: '1' }] })).toMatchObject({
       msg: '至少选择两个检查（勘验）人员',
     })
+
     expect((await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data.siterecordCount).toBe(1)
-    // Whoever deletes a case deletes its documents, too.
+    // Who deletes a case deletes its documents. This case has approval sheets, too: without `verifyElseWrit` 0 the back
+    // end would refuse.
     await officer(proofCaseApi.gpProofListDel, { ids: '1', verifyElseWrit: 0 })
     expect(await partner(proofSiterecordApi.detail, { id })).toMatchObject({ msg: '文书不存在' })
   })
@@ -147,7 +150,7 @@ describe('a document of a case', () => {
     const { id } = (await ask(deliveryProofApi.save, { gpId: '1', receiveName: '罗满仓' })).data
     for (const receiverRelation of ['本人', '其子']) {
       await ask(deliveryProofApi.save, { id, receiverSign: signature(), receiverRelation })
-      const { text } = await readPaper((await ask(deliveryProofApi.download, { id, format: 1 })).data)
+      const { text } = await readPaper((await ask(deliveryProofApi.download, { id })).data)
       expect(text).toContain(receiverRelation)
     }
   })

@@ -20,7 +20,10 @@ import {
   type ProductUse,
 } from './products'
 
-/** A list of products, in a document or a case, with its operations. */
+/**
+ * A list of products, in a document or a case, with its operations. `bookId` is the id of the document. For a case it
+ * is the id of the investigation, or empty for the open case.
+ */
 interface ProductPlace {
   /** The name of the field that holds a row's id. */
   idField: string
@@ -233,9 +236,9 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const saveFunctions = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
     // A new product could be added twice, if an answer is lost and the officer saves again. Only in the library that
-    // does no harm. A stored product is usually changed in place, so it needs no guard. In two cases it is added all
-    // the same, and without a guard: if the case has lost it, or if it stands in a sealing decision, which doesn't name
-    // its product in the case.
+    // does no harm. A stored product needs no guard, because it is usually changed in place. Yet the case adds it anew
+    // if the case has lost it, or if it comes from a sealing decision, which doesn't store the id that products have in
+    // the case.
     const needsGuard = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return needsGuard

@@ -22,7 +22,7 @@ const RETRY_PAUSE = 20_000
  * when the officer sends the photo himself (`byHand`), questions and messages may appear.
  */
 export function useWaitingPhotos(
-  record: () => string,
+  recordName: () => string,
   addToRecord: (sent: UploadedPhoto, photo: WaitingPhoto, byHand: boolean) => Promise<string | void>,
 ) {
   const waiting = shallowRef<WaitingPhoto[]>([])
@@ -42,7 +42,7 @@ export function useWaitingPhotos(
     if ('problem' in sent) return sent.problem
     // If the officer has gone on to another record meanwhile, the photo waits until its own record is open again.
     // Photos of inspections don't wait for that: `services/itemPhotos.ts` sends them.
-    if (isClosed || photo.record !== record()) return undefined
+    if (isClosed || photo.record !== recordName()) return undefined
     const problem = await addToRecord(sent, photo, byHand)
     if (problem) return problem
     await removeFromPhone(photo)
@@ -59,8 +59,8 @@ export function useWaitingPhotos(
         const problem = await send(photo, mayAsk)
         if (!problem) continue
         if (mayAsk) tipLong(problem)
-        // The other photos are then sent without questions and messages. It is also a failure if the officer refuses to
-        // give up signatures for the photo.
+        // After one failure, the other photos are sent without questions and messages. So the officer who refuses to
+        // give up signatures for one photo isn't asked again for the next.
         mayAsk = false
       }
     } finally {
@@ -102,10 +102,10 @@ export function useWaitingPhotos(
 
   /** Sends a new photo. If that fails, the officer is told why, and whether the phone keeps the photo. */
   async function add(photo: Omit<NewPhoto, 'record'>, word: '照片' | '文件') {
-    const waitingPhoto = await addWaitingPhoto({ ...photo, record: record() })
+    const waitingPhoto = await addWaitingPhoto({ ...photo, record: recordName() })
     const problem = await send(waitingPhoto, true)
     if (!problem) return
-    if (waitingPhoto.record === record()) waiting.value = [...waiting.value, waitingPhoto]
+    if (waitingPhoto.record === recordName()) waiting.value = [...waiting.value, waitingPhoto]
     // Only a photo that the phone could store has a positive id.
     const fate =
       waitingPhoto.id > 0
@@ -114,16 +114,16 @@ export function useWaitingPhotos(
     tipLong(`${problem}，${fate}`)
   }
 
-  /** Ends the mark on the shown record. While a record has this mark, only the page that shows it sends its photos. */
-  let endMark = () => {}
+  /** While a record is marked as shown, only the page that shows it sends its photos. */
+  let unmarkShownRecord = () => {}
   watch(
-    record,
+    recordName,
     async (name) => {
-      endMark()
-      endMark = markAsShown(name)
+      unmarkShownRecord()
+      unmarkShownRecord = markAsShown(name)
       waiting.value = []
       const photosOfRecord = await inTurn(name, () => waitingPhotos((one) => one === name))
-      if (name !== record()) return
+      if (name !== recordName()) return
       waiting.value = photosOfRecord
       sendAll()
     },
@@ -134,7 +134,7 @@ export function useWaitingPhotos(
   addEventListener('online', sendOnline)
   onBeforeUnmount(() => {
     isClosed = true
-    endMark()
+    unmarkShownRecord()
     clearInterval(timer)
     removeEventListener('online', sendOnline)
   })

@@ -31,6 +31,7 @@ declare module '@/stack' {
         from?: string
       }
     }
+    /** Chooses clauses, those that were violated as well as those on which the penalty rests. */
     'pages/summaryProcedure/newVersionSumPro/chooseIllegal': {
       args: { lawTypeCode?: string; title?: string }
       /** The clauses that are chosen already. Those that the officer typed by hand are handed back with the others. */
@@ -67,12 +68,13 @@ declare module '@/stack' {
       handed: DecisionClause[]
       answer: DecisionClause[]
     }
+    /** Finds an act. `punishChooseFreeSearch` then offers the standards of discretion for it. */
     'pages/summaryProcedure/punishContent/punishFreeSearch': {
       handed: DecisionClause[]
       answer: DecisionClause[]
     }
     'pages/summaryProcedure/punishContent/punishChooseFreeSearch': {
-      /** The article whose levels of discretion are offered. */
+      /** The act whose standards of discretion are offered. */
       args: DiscretionArticle
       handed: DecisionClause[]
       answer: DecisionClause[]

@@ -7,6 +7,9 @@ function licenceLink(key: Target['args']): Target {
   return { route: 'pages/license/seed/seedLicenseDetail', args: { ...key, navTitle: '经营许可详情' } }
 }
 
+/** Whether the registry of licences has the licence that a filing names. */
+const isLicenceRegistered = (record: BranchFiling | SaleFiling) => isSet(record.linkDegBranches)
+
 /** The licence holder's code. Back ends fill one of two fields, whose names differ in one capital letter. */
 export function holderCode({ degBranchesNameCode, degBranchesnameCode }: BranchFiling) {
   return degBranchesNameCode || degBranchesnameCode
@@ -14,17 +17,15 @@ export function holderCode({ degBranchesNameCode, degBranchesnameCode }: BranchF
 
 /** The link to the licence of the company to which a branch belongs. */
 export function licenceOfBranch(record: BranchFiling) {
-  return isSet(record.linkDegBranches) && licenceLink({ creditCode: holderCode(record), modeId: 1 })
+  return isLicenceRegistered(record) && licenceLink({ creditCode: holderCode(record), modeId: 1 })
 }
 
 /** The link to the licence of the company whose seeds are sold. */
 export function licenceOfSoldSeeds(record: SaleFiling) {
-  return (
-    isSet(record.linkDegBranches) && licenceLink({ license: record.degbusinessLicensenumbers, modeId: 2 })
-  )
+  return isLicenceRegistered(record) && licenceLink({ license: record.degbusinessLicensenumbers, modeId: 2 })
 }
 
-/** The link to the variety that is sold. */
+/** The link to the variety that is sold. Flags in the record say which registry has the variety, if any. */
 export function soldVariety(record: SaleFiling) {
   return varietyByName({ varietyName: record.varietyName, cropName: record.cropName, registryFlags: record })
 }
