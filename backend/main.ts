@@ -29,7 +29,8 @@ async function serveWithLocalBackend() {
  */
 async function serveWithRealBackend(target: string) {
   if (!/^https?:\/\/./.test(target)) throw new NotUsable(`BACKEND=${target} lacks its https:// or http://.`)
-  // Each request names the back end's domain. The app names its own address, which is replaced here.
+  // Each request names the back end's domain, to `/api` in a header and to `/websocket` in its address. The app names
+  // the domain that it was loaded from, which is replaced here.
   const domain = new URL(target).host
   const rewrite = (path: string) => path.replace(/([?&]domain=)[^&]*/, `$1${domain}`)
   const proxy = {

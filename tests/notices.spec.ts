@@ -1,4 +1,5 @@
 import { addressBookApi } from '@/api/addressBook'
+import { DRAFT } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
 import { pixel } from './photograph'
@@ -66,6 +67,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
     await picker.getByRole('button', { name: '自定义分组' }).click()
     const groups = app.screen('pages/comPages/customGrouping')
     await groups.getByRole('button', { name: '种子市场联合检查组' }).last().click()
+    // He was chosen with 执法二大队, of which he is the only active officer.
     await expect(groups.getByRole('checkbox', { name: '吴建田' })).toBeChecked()
     await groups.getByRole('checkbox', { name: '吴建田' }).click()
     await page.goBack()
@@ -98,7 +100,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
     await app.fault(orgPeopleApi.save, 500, { times: 1 })
     await sheet.getByRole('button', { name: '存为草稿' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
-    // Other back ends also answer `data` here. It isn't a text for the officer, as it is when a mail is saved.
+    // Other back ends also answer `data` here, which isn't a text to show to the officer.
     await page.route(`**${orgPeopleApi.save.path}`, async (route) => {
       const response = await route.fetch()
       await route.fulfill({ response, json: { ...((await response.json()) as object), data: true } })
@@ -107,9 +109,9 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
     const saved = page.waitForResponse(`**${orgPeopleApi.save.path}`)
     await keepAsDraft.click()
     await saved
-    // A second tap meets the button while the sheet slides away.
     await expect(ownNotices.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
-    await keepAsDraft.dispatchEvent('click', {}, { timeout: 500 }).catch(() => 'it is gone already')
+    // A second tap meets the button while the sheet slides away, unless the button is gone already.
+    await keepAsDraft.dispatchEvent('click', {}, { timeout: 500 }).catch(() => undefined)
     await expect(sheet).toBeHidden()
     await expect(ownNotices.getByRole('heading', { name: '农药经营台账检查' })).toHaveCount(1)
   })
@@ -147,14 +149,15 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
 })
 
 test('an officer finds drafts among many, publishes one and deletes another', async ({ app, page }) => {
-  const DRAFT = 0
+  const WORK_NOTICE = '2'
+  const COLLEAGUE_ID = '2'
   for (let i = 1; i <= 12; i++)
     await app.call(orgPeopleApi.save, '13800000001', {
       title: `巡查安排${i}`,
       content: '',
-      type: '2',
+      type: WORK_NOTICE,
       status: DRAFT,
-      notifyRecordIds: '2',
+      notifyRecordIds: COLLEAGUE_ID,
     })
   await page.clock.install()
   await app.as('13800000001')
@@ -172,7 +175,7 @@ test('an officer finds drafts among many, publishes one and deletes another', as
   await search.getByRole('button', { name: '发布' }).first().click()
   // The matches that are published have a group of their own.
   await expect(search.getByRole('heading', { name: '发布' })).toBeVisible()
-  // From 1.5 seconds after a search on, suggestions are shown again.
+  // For 1.5 seconds after a search no suggestions are shown.
   await page.clock.runFor(1500)
   // The officer types another name without searching for it: the next page still shows the matches of the search.
   await search.getByPlaceholder('标题').fill('巡查安排8')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { NON_DIRECTIONAL, randomDrawApi, type DrawTask } from '@/api/randomDraw'
+import { NON_DIRECTIONAL, randomDrawApi } from '@/api/randomDraw'
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
 import { planStatus } from '@/rules/planStatus'
@@ -72,7 +72,7 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
   await expect(preview(app).getByText('春季双随机')).toBeVisible()
   const { data: task } = await app.call(randomDrawApi.getById, '13800000002', { id: TASK_ID })
   const renamedTask = { ...task, planName: '春季双随机检查' }
-  await app.call(randomDrawApi.saveInfo, '13800000002', renamedTask as unknown as DrawTask)
+  await app.call(randomDrawApi.saveInfo, '13800000002', renamedTask)
   await app.call(randomDrawApi.getRandomList, '13800000002', { id: TASK_ID })
 
   await test.step('reads what a colleague changed in the task', async () => {
@@ -108,7 +108,7 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
     await app.call(randomDrawApi.saveInfo, '13800000002', {
       ...renamedTask,
       groups: [{ personsNumber: '1' }],
-    } as unknown as DrawTask)
+    })
     await app.call(randomDrawApi.getRandomList, '13800000002', { id: TASK_ID })
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await expect(page.getByText('任务已被修改，请核对后再确认')).toBeVisible()
@@ -246,7 +246,9 @@ test('two groups share out the areas, and their plan can be followed until it is
     .toBe(true)
 
   await form(app).getByRole('button', { name: '抽选并预览' }).tap()
+  // The drawn names roll past in a dialog before the preview opens.
   await expect(page.getByRole('dialog').getByText('检查人员')).toBeVisible()
+
   const officers = preview(app).locator('section').first().locator('p').last()
   const [firstOfficer, secondOfficer] = (await officers.innerText()).split('，')
   // The second officer of the first group is replaced.
@@ -261,6 +263,7 @@ test('two groups share out the areas, and their plan can be followed until it is
   const plan = app.screen('pages/taskTracking/detail')
   await expect(plan.getByText('分片检查').first()).toBeVisible()
   await expect(plan.getByText(chosenOfficers.replace('，', ','))).toBeVisible()
+  // Each group has a row, which ends with this word.
   await expect(plan.getByText('详情')).toHaveCount(2)
   await page.goBack()
   await list.getByRole('button', { name: '关闭' }).tap()

@@ -14,7 +14,7 @@ const leadsTo: Partial<Record<Route, Route>> = {
   'pages/login/smsLogin': HOME,
   'pages/login/pwdLogin': HOME,
   'pages/login/oneclickLogin': HOME,
-  // A signed-in officer can't open a login page by its address. This page opens it from within the app, so it stays.
+  // A signed-in officer can't open a login page by its address, but this page opens one from within the app.
   'components/pageHorizontal/pageHorizontalLogin': 'pages/login/oneclickLogin',
   // These pages lead on or back at once, because they are opened without the values that they need.
   'components/pageHorizontal/pageHorizontal': HOME,

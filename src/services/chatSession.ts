@@ -60,7 +60,7 @@ export class ChatSession {
       received: '',
       complete: false,
       request: askModel(this.settings.writer, this.conversation, {
-        piece: (text, ended) => this.receive(running, text, ended),
+        piece: (text, isLast) => this.receive(running, text, isLast),
         failed: () => {
           // The part that has arrived is of use all the same.
           answer.text = running.received
@@ -86,12 +86,12 @@ export class ChatSession {
     running?.request.close()
   }
 
-  /** Called with each piece of the answer. `ended` is true with the last one. */
-  private receive(running: Running, text: string, ended: boolean) {
+  /** Called with each piece of the answer. */
+  private receive(running: Running, text: string, isLast: boolean) {
     running.received += text
-    running.complete = ended
+    running.complete = isLast
     if (this.settings.whole) {
-      if (!ended) return
+      if (!isLast) return
       running.answer.text = running.received
       return this.end('done')
     }

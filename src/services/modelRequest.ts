@@ -15,8 +15,8 @@ const LAST_PIECE = 2
 const CLOSING_TIME = 1000
 
 interface AnswerListener {
-  /** Called with each piece of the answer. `ended` is true with the last one. */
-  piece(text: string, ended: boolean): void
+  /** Called with each piece of the answer. */
+  piece(text: string, isLast: boolean): void
   /** Called if no answer comes, or if it breaks off before it is complete. */
   failed(): void
 }
@@ -58,12 +58,12 @@ export function askModel(writer: Writer, conversation: ChatTurn[], listener: Ans
   function receive(frame: ModelFrame) {
     if (frame.header.code !== ACCEPTED) return fail()
     const text = (frame.payload?.choices?.text ?? []).map((piece) => piece.content ?? '').join('')
-    const ended = frame.header.status === LAST_PIECE
-    if (ended) {
+    const isLast = frame.header.status === LAST_PIECE
+    if (isLast) {
       end()
       setTimeout(() => socket!.close(), CLOSING_TIME)
     } else awaitNextPiece()
-    listener.piece(text, ended)
+    listener.piece(text, isLast)
   }
 
   async function connect() {

@@ -11,7 +11,7 @@ export interface ChatEntry {
   id: number
   /** A "note" is a line between messages: a time, or the begin of a new conversation. */
   by: 'officer' | 'assistant' | 'note'
-  said: ChatAnswer
+  message: ChatAnswer
   /** The message is a text that the officer can take over into his document. */
   draft?: boolean
   time: number
@@ -64,7 +64,7 @@ export function useChat(settings: {
 
   /** Writes a line between two messages, such as a time. */
   function addNote(text: string, time: number) {
-    entries.push({ id: ++lastId, by: 'note', said: { text, state: 'done' }, time })
+    entries.push({ id: ++lastId, by: 'note', message: { text, state: 'done' }, time })
   }
 
   /** Adds a message, and before it the time if there was a pause. */
@@ -78,7 +78,7 @@ export function useChat(settings: {
 
   /** Shows a message. It neither stores it nor lets the model answer. */
   const show = (by: ChatEntry['by'], text: string, { draft = false, time = Date.now() } = {}) =>
-    add({ by, said: { text, state: 'done' }, draft, time })
+    add({ by, message: { text, state: 'done' }, draft, time })
 
   const busy = computed(() => isStoring.value || session.isAnswering)
 
@@ -110,7 +110,7 @@ export function useChat(settings: {
    */
   function letModelAnswer(question: string, options?: { withoutHistory?: boolean }) {
     if (isClosed) return
-    add({ by: 'assistant', said: session.ask(question, options), draft: true, time: Date.now() })
+    add({ by: 'assistant', message: session.ask(question, options), draft: true, time: Date.now() })
   }
 
   return {

@@ -88,7 +88,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   async function runUnlessBusy(logIn: () => Promise<unknown>) {
     if (isBusy) return
     isBusy = true
-    // Stores that the next login page is to show the notice of the installed version, unless it was shown before.
+    // Notes whether the next login page still has to show the notice of the installed version.
     storeDeviceInfoAndVersionNotice()
     try {
       await logIn()

@@ -20,6 +20,7 @@ import { GENERATION, stepToResume, MODIFY, answerText, type Answer } from './dia
  */
 export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string }) {
   let aiGroup = ''
+  /** The version of the back end's question flow that this dialog follows. */
   let flowableVersion = ''
   /**
    * The `branch` under which the model's next text is stored: "master" if it is made of the officer's answers,
@@ -40,14 +41,14 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   /** Asks again for what didn't come. */
   const retry = shallowRef<() => unknown>()
   /** The question with which an answer is saved. Unlike `question` it stays while the next question is fetched. */
-  let lastTurn: AiDialogRecord | undefined
+  let currentTurn: AiDialogRecord | undefined
 
   /**
    * Goes on from this turn, and shows its buttons. It is a question to the officer or, once all are answered, a turn
    * about the text.
    */
   function setCurrentTurn(record: AiDialogRecord) {
-    lastTurn = record
+    currentTurn = record
     question.value = record
     footButtons.value = record.questionVO?.bottomButton ?? []
   }
@@ -65,9 +66,9 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       ...dialogKey(),
       aiRole: 'user',
       content: JSON.stringify({ text, data }),
-      questionCode: lastTurn?.questionCode ?? '',
-      questionId: lastTurn?.questionId ?? '',
-      isInformation: lastTurn?.questionVO?.isInformation ?? 0,
+      questionCode: currentTurn?.questionCode ?? '',
+      questionId: currentTurn?.questionId ?? '',
+      isInformation: currentTurn?.questionVO?.isInformation ?? 0,
       showOnFront: 1,
       flowableVersion,
       jump,
@@ -87,7 +88,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   /** Shows and saves an answer of the officer; false if that wasn't possible. */
   const say = (answer: Answer, turn: Partial<AiDialogTurn>) =>
-    chat.say(answerText(lastTurn?.questionCode ?? '', answer), () =>
+    chat.say(answerText(currentTurn?.questionCode ?? '', answer), () =>
       save(answer, turn, chat.session.conversation),
     )
 
@@ -132,7 +133,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     chat.session.close()
     chat.entries.length = 0
     chat.session.conversation = []
-    lastTurn = undefined
+    currentTurn = undefined
   }
 
   const start = () =>
@@ -165,7 +166,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       chat.show(byOfficer ? 'officer' : 'assistant', text, { draft, time: dayjs(createTime).valueOf() })
       if (history) chat.session.conversation = JSON.parse(history) as ChatTurn[]
     }
-    lastTurn = last
+    currentTurn = last
     if (step === 'next') return askNextQuestion()
     if (step === 'modify') return askAnswerToChange()
     setCurrentTurn(last)
@@ -223,7 +224,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       if (said) askNextQuestion()
       return said
     },
-    /** Asks the question again whose answer the officer wants to change. */
+    /** Asks the question again whose answer the officer wants to change. The button's code is the question's id. */
     async changeAnswer({ code, name }: AiButton) {
       if (!(await say({ text: name }, changeTurn))) return
       const askOldQuestion = () => aiDialogApi.modifyInformation({ ...dialogKey(), questionId: code })
