@@ -17,8 +17,8 @@ const NOT_TICKED = '☐'
 const inOneLine = (text: string) => text.replace(/(?<=[。；！？：，、])\n+/g, '').replace(/\n+/g, '，')
 
 /**
- * Breaks the text into lines of the largest letters for which its place has room, if possible with no number divided.
- * Undefined if there is no room even for the smallest letters.
+ * Breaks the text into lines of the largest letters for which its place has room, if possible with no number or Latin
+ * word divided. Undefined if there is no room even for the smallest letters.
  */
 function fitText(text: string, { width, height, size }: Place) {
   const possible = []
