@@ -128,10 +128,10 @@ test('a task is bound to the inspection that the page’s address names, whichev
   await tasks.getByRole('radio').first().tap()
   await tasks.getByRole('button', { name: '确认' }).tap()
   await expect(tasks).toBeHidden()
-  const planOf = async (checklistId: string) =>
+  const taskOf = async (checklistId: string) =>
     (await app.call(checklistApi.detail, officer, { checklistId })).data.workPlanId
-  expect(await planOf('1')).toBeFalsy()
-  expect(await planOf('2')).toBe('1')
+  expect(await taskOf('1')).toBeFalsy()
+  expect(await taskOf('2')).toBe('1')
 })
 
 test('an opinion that the officer has removed from his templates is no longer chosen', async ({

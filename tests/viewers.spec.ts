@@ -9,6 +9,8 @@ import { serveSite } from './site'
 
 const OFFICER = '13800000001'
 
+const FIRST_BYTES_OF_DOCX = 'PK\u0003\u0004'
+
 /** A point in the middle of the screen's width, on the page that a viewer shows. */
 const CENTRE = { x: 195, y: 300 }
 
@@ -61,7 +63,7 @@ const ink = (page: Locator) =>
     return data.filter((value, i) => i % 4 === 0 && value < 100).length / (data.length / 4)
   })
 
-/** Removes what web views of last year lack, in the page and in its workers. */
+/** Removes functions that older web views lack, in the page and in its workers. */
 async function makeWebViewOlder(page: Page) {
   const removal = `for (const kind of [Map, WeakMap])
     for (const name of ['getOrInsert', 'getOrInsertComputed']) delete kind.prototype[name];`
@@ -72,10 +74,7 @@ async function makeWebViewOlder(page: Page) {
   })
 }
 
-test('a PDF with Chinese text is read, zoomed and turned, on a phone of last year too', async ({
-  app,
-  page,
-}) => {
+test('a PDF with Chinese text is read, zoomed and turned, on an older phone too', async ({ app, page }) => {
   await makeWebViewOlder(page)
   await app.as(OFFICER)
   const file = await storeFile(app.url, chinesePdf(), '说明书.pdf')
@@ -238,6 +237,7 @@ test('files are attached as they are picked, refused ones are named', async ({ p
       await chooser
     ).setFiles(names.map((name) => ({ name, mimeType: '', buffer: Buffer.from('附件的内容') })))
   }
+  // Only the last ending of a name tells the type of its file.
   await attach('通知.txt.pdf', '安装包.apk')
   await expect(page.getByText('安装包.apk的格式不支持上传')).toBeVisible()
   await expect(sheet).toContainText('附件1个')
@@ -272,7 +272,7 @@ test('a paper that the back end makes for Word is fetched with the login, and ca
   const tokens: (string | undefined)[] = []
   await page.route(`**${path}`, (route) => {
     tokens.push(route.request().headers().token)
-    return route.fulfill({ body: 'PK\u0003\u0004', contentType: 'application/octet-stream' })
+    return route.fulfill({ body: FIRST_BYTES_OF_DOCX, contentType: 'application/octet-stream' })
   })
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('1份抽样取证凭证').click()

@@ -6,15 +6,15 @@ import { operationHandlers, type Call } from '../server/answer'
 import { createServer } from '../server/server'
 
 const app = await createServer()
-/** A plain green picture. */
-function drawField() {
+
+function drawGreenPicture() {
   const canvas = createCanvas(600, 800)
   const pen = canvas.getContext('2d')
   pen.fillStyle = '#2e7d4f'
   pen.fillRect(0, 0, 600, 800)
   return canvas.toBuffer('image/png')
 }
-const field = drawField()
+const greenPicture = drawGreenPicture()
 
 function recognise(operation: { path: string }, bytes: Buffer, params = {}) {
   const { handler } = operationHandlers.find((one) => one.operation.path === operation.path)!
@@ -28,6 +28,7 @@ test('recognition answers by what stands in the picture', async () => {
   const licence = await sample('2')
   expect(await recognise(recognitionApi.card, identityCard, { type: IDENTITY_CARD })).toMatchObject({
     realName: expect.stringMatching(/^\p{Script=Han}{2,3}$/u),
+    // 69 is the code of the province in which all sample persons live.
     identityCode: expect.stringMatching(/^69\d{15}[\dX]$/),
   })
   expect(await recognise(recognitionApi.card, licence, { type: BUSINESS_LICENCE })).toMatchObject({
@@ -37,18 +38,18 @@ test('recognition answers by what stands in the picture', async () => {
   await expect(recognise(recognitionApi.card, identityCard, { type: BUSINESS_LICENCE })).rejects.toThrow(
     '未识别到营业执照信息',
   )
-  await expect(recognise(recognitionApi.card, field, { type: IDENTITY_CARD })).rejects.toThrow(
+  await expect(recognise(recognitionApi.card, greenPicture, { type: IDENTITY_CARD })).rejects.toThrow(
     '未识别到居民身份证信息',
   )
 })
 
 test('a caption is written into the photo, however long its lines are', async () => {
   const lines = ['经度：105.8', '拍摄地点：' + '禾川省青穗市麦溪县城关镇稻香路'.repeat(5)]
-  const picture = await loadImage(await drawCaption(field, lines))
+  const picture = await loadImage(await drawCaption(greenPicture, lines))
   const canvas = createCanvas(picture.width, picture.height)
   const pen = canvas.getContext('2d')
   pen.drawImage(picture, 0, 0)
-  /** How many light pixels a part of the picture has: on a green field only letters are light. */
+  /** How many light pixels a part of the picture has: on a green ground only letters are light. */
   const lightPixels = (top: number, height: number) =>
     // Each pixel has four values; the first one is its red.
     pen.getImageData(0, top, 600, height).data.filter((value, i) => i % 4 === 0 && value > 200).length

@@ -26,15 +26,13 @@ export const baseUrlAll = baseUrl
 export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
 /** Whether the back end encrypts its answers. */
 export const isDecrypt = settings.APP_DECRYPT === 'true'
-/** The key of encrypted answers, in Base64. `storageTool` always encrypts by the same key. */
+/** The key of encrypted answers, and of everything that `storageTool` keeps on the phone. In Base64. */
 export const aesKey = settings.APP_AES_KEY
 /** Base of the addresses of goods' pictures. */
 export const nongimg = settings.APP_GOODS_URL || `${baseUrl}goods/`
-/**
- * The addresses of a service that shows documents; empty if there is none. The app adds the document's address to the
- * first one, and a display mode with "&src=" and the document's address to the second one.
- */
+/** The address of a service that shows documents; empty if there is none. The app adds the document's address. */
 export const previewPlugIn = settings.APP_PREVIEW_URL
+/** The same service with a choice of display modes. The app adds a mode, "&src=" and the document's address. */
 export const previewPlugInMode = settings.APP_PREVIEW_MODE_URL
 /** The number under which the authorities have recorded this edition. */
 export const recordNumber = apkName && settings.APP_RECORD_NUMBER

@@ -28,7 +28,7 @@ function slowServer(pieces: number, ends: boolean) {
   })
 }
 
-test('a slow file arrives whole, a silent server ends the wait', async () => {
+test('a slow file arrives whole, and the app gives up on a server that falls silent', async () => {
   slowServer(5, true)
   const shares: number[] = []
   const whole = http.fetchFile('/app.apk', (share) => shares.push(share))

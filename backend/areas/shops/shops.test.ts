@@ -36,7 +36,7 @@ beforeEach(resetCollections)
 const signIn = (officer: number) => signInTo(app, officer)
 type Ask = Awaited<ReturnType<typeof signIn>>
 
-// The sample shops lie in the city of the first two. The second one only tries the app out.
+// The sample shops lie in the city of `OFFICER` and of `TRIAL_USER`, who only tries the app out.
 const OFFICER = 1
 const TRIAL_USER = 4
 const OFFICER_OF_OTHER_CITY = 23

@@ -6,7 +6,7 @@ import { LAW_PATH } from '../paths'
 import type { Product } from '../product'
 
 interface ProductFields extends Omit<Product, 'lawTypeCode'> {
-  /** Animals and their products are in no library: they are known by their kind and their owner. */
+  /** Animals and their products aren't in the product library. The officer types their kind and their owner. */
   productVariety: string
   cargoOwner: string
   amount: string

@@ -15,6 +15,7 @@ vi.mock('@/services/session', () => ({ currentUser: () => ({ companyDTO: { id: '
 vi.mock('@/stack', () => ({ onClose: (run: () => void) => closeHandlers.push(run) }))
 
 it('neither announces nor gives back a new number if the back end answers none', async () => {
+  // Giving a number back is the only operation that is sent in this test.
   const givenBack: unknown[] = []
   setOperationSender(async (_, params) => {
     givenBack.push((params as { no: string }).no)
@@ -39,8 +40,12 @@ it('neither announces nor gives back a new number if the back end answers none',
   values = { ...values, year: '2027' }
   number.followTypedYear('year')
   await vi.waitFor(() => expect(tips).toEqual(['取号失败']))
+
+  // A colleague has the number by now, so the save is refused. Again `next` answers none.
   await number.onRefused(respCode.NUMBER_TAKEN)
   expect(tips).toEqual(['取号失败', '取号失败'])
+
+  // A form that closes gives back the number that is reserved for it. This one has none any more.
   closeHandlers.forEach((run) => run())
   expect(givenBack).toEqual(['7'])
 })

@@ -6,8 +6,8 @@ import { ask, type Question } from './prompts'
 
 interface Deletion extends Question {
   /**
-   * Texts that are deleted too and that the screen doesn't show, perhaps written by a colleague. The officer reads
-   * them.
+   * Texts that are deleted too, although the screen doesn't show them. The question lists them, because a colleague may
+   * have written them.
    */
   unseen?: string[]
 }

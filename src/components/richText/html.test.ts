@@ -5,6 +5,7 @@ import { expect, it, vi } from 'vitest'
 vi.mock('@/utils/tipTool', () => ({}))
 const { needsLogin } = await import('./html')
 
+// With the login, any operation but a download would be done in the name of whoever reads the text.
 it.each([
   ['/file-server/file/download?uploadPath=a.png&name=a.png', true],
   ['file-server/file/imageDownload?path=a.png', true],

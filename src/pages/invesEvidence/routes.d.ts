@@ -98,7 +98,7 @@ declare module '@/stack' {
       args: {
         /**
          * The record that the products belong to: 1 a sampling voucher, 2 a confirmation notice, 3 a preservation
-         * notice, 4 a sealing decision, 5 the case; 6 picks one of the case.
+         * notice, 4 a sealing decision, 5 the case. With 6, the officer chooses one of the case's products.
          */
         pagetype: string
         /** The id of the document; missing for the products of the case itself. */

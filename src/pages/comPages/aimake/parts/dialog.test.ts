@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest'
 import type { AiFormItem } from '@/api/assistant'
 import { assistantAnswer, readAssistantForm } from '@/components/form/server/assistantForm'
+import { PERSON, UNIT } from '@/rules/checkObject'
 import { stepToResume, answerText } from './dialog'
 
 // The last turn of the dialog: who spoke, the code of the question, the text, and the branch if it isn't "master".
 test.each([
   ['nothing was said', undefined, 'start'],
-  ['it only greeted', ['sys', 'start', '您好'], 'next'],
+  ['the assistant only greeted', ['sys', 'start', '您好'], 'next'],
   ['a question waits', ['sys', 'goods', '涉及什么产品？'], 'wait'],
   ['a question was answered', ['user', 'goods', '跳过'], 'next'],
   ['an answer was changed', ['user', 'goods', '跳过', 'modify'], 'next'],
-  ['he was looking for an answer to change', ['user', 'aiOutput', '修改信息', 'modify'], 'modify'],
-  ['he had chosen the answer to change', ['user', '', '处罚地点', 'modify'], 'modify'],
+  ['the officer was looking for an answer to change', ['user', 'aiOutput', '修改信息', 'modify'], 'modify'],
+  ['the officer had chosen the answer to change', ['user', '', '处罚地点', 'modify'], 'modify'],
   ['the text was never written', ['sys', 'aiOutput', '正在生成，请稍后...'], 'generate'],
   ['the text stands', ['sys', 'aiOutput', '经查'], 'wait'],
   ['a request got no answer', ['user', 'aiOutput', '精简', 'bigmodel'], 'request'],
@@ -60,12 +61,12 @@ test.each([
   ['illegalPerson', { text: '确定', data: { litigantName: '陆耕原' } }, /^陆耕原$/],
   [
     'litigant',
-    { text: { enterpriseNature: 2, unitName: '禾田', enterpriseType: '2' } },
+    { text: { enterpriseNature: UNIT, unitName: '禾田', enterpriseType: '2' } },
     /^企业名称：禾田\n.*\n企业类型：经营\n/,
   ],
   [
     'litigant',
-    { text: { enterpriseNature: 1, personUsername: '陆耕原', personSex: '2' } },
+    { text: { enterpriseNature: PERSON, personUsername: '陆耕原', personSex: '2' } },
     /姓　　名：陆耕原\n性　　别：女\n/,
   ],
 ])('the answer to %s is shown as the officer gave it', (code, answer, expected) => {
