@@ -88,12 +88,14 @@ test('the officer says what he found on site, and takes the text of the assistan
   page,
 }) => {
   await app.as('13800000001')
+  // The page of the case opens the case. Only then does a record offer the assistant.
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await expect(hub.getByText('制作现场检查（勘验）笔录')).toBeVisible()
   const newRecord = {
     gpId: '1',
     type: 1,
     place: '东街12号',
+    // The type also asks for the officers' names, but the back end adds these itself.
     lawUserDTOList: [{ userId: '1' }, { userId: '2' }],
   }
   const { data } = await app.call(proofSiterecordApi.save, '13800000001', newRecord as never)
@@ -133,7 +135,7 @@ test('the officer says what he found on site, and takes the text of the assistan
   await chat.getByRole('button', { name: '使用' }).first().click()
   await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue(/^（模拟生成）执法人员陈立农/)
 
-  // A long text is sent to the back end as a template for later cases.
+  // A text of 140 signs or more is sent to the back end as a template for later cases.
   await editor.getByPlaceholder('请输入检查情况').fill('货架上有过期农药。'.repeat(16))
   const templateRequest = page.waitForRequest(`**${aiDialogApi.saveTemplate.path}`)
   await editor.getByRole('button', { name: '确认' }).click()
@@ -227,6 +229,7 @@ test('an officer can ask in 5,000 signs, leave before the answer, and have it wr
   const longQuestion = '请各大队报送名单，'.repeat(556).slice(0, 5000)
   await chat.getByPlaceholder('请输入你的问题或需求').fill(longQuestion)
   await chat.getByRole('button', { name: '发送' }).click()
+  // The first text is the question, the second one the beginning of the answer, which repeats it.
   await expect(chat.getByText('请各大队报送名单').nth(1)).toBeVisible()
   await page.goBack()
   await expect(app.screen('pages/index/index')).toBeInViewport()
@@ -237,6 +240,6 @@ test('an officer can ask in 5,000 signs, leave before the answer, and have it wr
   await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'mail' })
   await chat.getByRole('button', { name: '历史记录' }).click()
   await app.screen('pages/comPages/aimake/aiHistory').getByText('请各大队报送名单').click()
-  // The dialog has no answer yet, since the officer left before it came. The app asks for it again now.
+  // The dialog has no answer yet, since the officer left before it was complete. The app asks for it again now.
   await expect(chat.getByText('正在生成电子邮件')).toBeVisible()
 })

@@ -37,7 +37,8 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   const product = goods.filter((one) => one.shopId === tenantId)[3]
 
   await test.step('scans the product', async () => {
-    await app.platform({ scan: '4006381333931' })
+    const barCodeOfNoProduct = '4006381333931'
+    await app.platform({ scan: barCodeOfNoProduct })
     await shop.getByRole('button', { name: '扫码' }).tap()
     await expect(page.getByText('未查询到该商品信息')).toBeVisible()
     await app.platform({ scan: product.barCode })
@@ -75,6 +76,7 @@ test('a shop is found, its product scanned and checked with a photo, and found a
     await expect(page.getByText('上次提交的检查结果可能已保存，仍要再添加一条吗？')).toBeVisible()
     await page.getByRole('button', { name: '取消' }).tap()
     await check.getByRole('radio', { name: '不合格' }).tap()
+    // A double tap mustn't store a second check either.
     await check.getByRole('button', { name: '保存' }).dblclick()
     await expect(check).toHaveCount(0)
   })
@@ -112,6 +114,7 @@ test('the check of another product begins empty, and what was written about the 
   await expect(check.getByLabel('检查内容')).toHaveValue('')
   await expect(check.getByRole('radio', { name: '不合格' })).not.toBeChecked()
   await app.platform({ scan: first.barCode })
+  // While the sheet of products slides away, it still has a second such button.
   await check.getByRole('button', { name: '扫码' }).first().tap()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(check.getByLabel('检查内容')).toHaveValue('过期')

@@ -71,5 +71,5 @@ export async function signIn(app: FastifyInstance, officer: number) {
   }
 }
 
-/** The text of a stored paper. */
+/** Reads a stored paper: its text, and how many pictures stand on it. */
 export const readPaper = async (address: string) => readPdf((await readStoredFile(storedPath(address)))!)

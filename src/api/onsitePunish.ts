@@ -92,7 +92,7 @@ export const onsitePunishApi = {
   saveCaseNo: post<OnsiteNumber, void>(PUNISH + 'saveCaseNo', { refusals: { A0507: '案号重复' } }),
   /** Ids of officers, joined by ",". */
   chooseCheckPerson: post<{ id: string; checkPersonIds: string }, void>(PUNISH + 'chooseCheckPerson'),
-  /** The objects of the task that the case belongs to. */
+  /** The inspected parties of the task to which the case belongs. */
   getCheckObjectByTaskAssign: get<{ id: string }, CheckObjectRecord[]>(PUNISH + 'getCheckObjectByTaskAssign'),
   saveCheckObject: post<SimpleParty & { onsitePunishId: string }, void>(PUNISH + 'saveCheckObject'),
   chooseLawEhavior: post<{ id: string; lawEhaviorId: string }, void>(PUNISH + 'chooseLawEhavior'),

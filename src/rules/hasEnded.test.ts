@@ -10,6 +10,7 @@ it.each([
   ['2026/05/04 00:00:00', false],
   ['2020年1月1日至2021年1月1日', true],
   ['2021-01-01至2999-12-31', false],
+  // Without a date nobody can say.
   ['长期', undefined],
   [undefined, undefined],
 ])('what lasts until %s has ended: %s', (text, ended) => expect(hasEnded(text, now)).toBe(ended))

@@ -46,6 +46,7 @@ it.each<[title: string, change: Partial<OnsitePenalty>, words: string]>([
     '以及《甲法》第二条的规定，现责令你于2026年5月3日之前改正',
   ],
   ['that it is to be put right at once', { correctionPeriod: AT_ONCE }, '现责令你立即改正'],
+  // In spite of the field's name, 0 adds the text of the articles.
   ['what the articles say', { isShowDesc: 0 }, '以及《甲法》第二条:“应当建账。”的规定'],
 ])('the decision says what the older form has sent: %s', (_, change, words) => {
   const penalty = penaltyFromOnsite({ ...olderPenalty, ...change })

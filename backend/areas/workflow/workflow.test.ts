@@ -13,7 +13,7 @@ import { sheetTable } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
 import { officeCards, type CardName } from '@/rules/officeCards'
-import { SEAL_PROCESS, SEAL_TABLE, sealModes } from '@/rules/sealProcess'
+import { SEAL_PROCESS, SEAL_TABLE, sealModes, sealStates } from '@/rules/sealProcess'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
@@ -53,6 +53,9 @@ const approvalOf = (taskId: string) => ({
   },
 })
 
+/** The `status` that is sent with every refusal of a process. */
+const REFUSED = 7
+
 /** A signed-in officer: the function by which he calls operations. The number with which he signs in is also his id. */
 type Officer = Awaited<ReturnType<typeof signIn>>
 type WaitingTask = Pick<TodoTask['task'], 'id' | 'processInstanceId' | 'taskDefinitionKey'>
@@ -84,7 +87,10 @@ it('a paper is sealed once, by the officer for whom its approval waits, and lose
   expect(await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })).toMatchObject({
     msg: '文书审批中，不能修改',
   })
-  expect(await officer(proofCaseApi.gpProofListDel, { ids: '1' })).toMatchObject({ code: 'A0508' })
+  expect(await officer(proofCaseApi.gpProofListDel, { ids: '1' })).toMatchObject({
+    code: 'A0508',
+    msg: '存在审批中的文书，不能删除',
+  })
 
   const [{ task }] = (await approver(processApi.todo, { title: '抽样取证' })).records
   expect(await other(processApi.sealStamp, { id: businessId })).toMatchObject({ msg: '当前待办工作已撤回' })
@@ -96,7 +102,11 @@ it('a paper is sealed once, by the officer for whom its approval waits, and lose
   expect(await approver(processApi.audit, approval)).toMatchObject({ msg: '当前工作已办理' })
   const secondStart = await other(processApi.start, { ...start, businessId: secondRequestId })
   expect(secondStart).toMatchObject({ msg: '文书已盖章，不能重复申请' })
-  expect((await officer(processApi.isExistHistoric, paper)).data).toEqual({ sign: 1, examineStatus: 3 })
+  // `sign` 1: the unit has a seal.
+  expect((await officer(processApi.isExistHistoric, paper)).data).toEqual({
+    sign: 1,
+    examineStatus: sealStates.sealed,
+  })
   expect(await officer(processApi.historicTaskList, { writId: id })).toMatchObject([
     { comment: { status: '开始' } },
     { comment: { status: '同意' } },
@@ -106,7 +116,7 @@ it('a paper is sealed once, by the officer for whom its approval waits, and lose
   expect(await officer(processApi.historicTaskList, { writId: notice.proofEvidId })).toEqual([])
 
   await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })
-  expect((await officer(processApi.isExistHistoric, paper)).data.examineStatus).toBe(1)
+  expect((await officer(processApi.isExistHistoric, paper)).data.examineStatus).toBe(sealStates.none)
 })
 
 it('an approval that is sent twice counts once, and a start that is sent again after a refusal begins a new approval', async () => {
@@ -125,7 +135,7 @@ it('an approval that is sent twice counts once, and a start that is sent again a
       WaitingTask | undefined
 
   await resend(processApi.start, start, officer)
-  const refusal = { id: (await waitingTask())!.processInstanceId, message: '', status: 7 }
+  const refusal = { id: (await waitingTask())!.processInstanceId, message: '', status: REFUSED }
   await call(processApi.processStop, refusal, approver)
   expect(await waitingTask()).toBeUndefined()
   await resend(processApi.start, start, officer)
@@ -174,13 +184,14 @@ it('a sheet shows the opinions of all who sign a step, until one of them takes h
   // The first officer asks a colleague to sign his step too. The sheet goes on to the head when both have signed.
   await first(processApi.addSignTask, { taskId: task.id, userIds: '3', comment: '请核对数量' })
   const [coSignersTask] = await tasksOf(coSigner, procInsId)
+  // Only the first officer chooses who is next.
   expect((await coSigner(processApi.nextNodes, { taskId: coSignersTask.id })).data).toEqual([])
   await first(sheetOperations.opinionUpdate, { ...opinionOnSheet, organizationOpinion: '有误' })
   await first(sheetOperations.opinionUpdate, { ...opinionOnSheet, organizationOpinion: '<b>情况属实</b>' })
   await first(processApi.audit, { ...approvalOf(task.id), ...toHead })
   expect(await tasksOf(head, procInsId)).toEqual([])
   await coSigner(sheetOperations.opinionUpdate, { ...opinionOnSheet, organizationOpinion: '程序合法' })
-  // Only the first officer chooses who is next: that the co-signer names officer 15 is ignored.
+  // That the co-signer names officer 15 as the next one is ignored.
   await coSigner(processApi.audit, { ...approvalOf(coSignersTask.id), userId: '15' })
   const [headsTask] = await tasksOf(head, procInsId)
   const paper = await readPaper((await readSheet()).filePath)
@@ -240,6 +251,7 @@ it('a co-signer who takes his approval back is still a co-signer, and the histor
   const step = { processInstanceId: procInsId, preTaskDefKey: 'division' }
   await coSigner(processApi.HaveDoneRevoked, { ...step, preTaskId })
   const [newTask] = await tasksOf(coSigner, procInsId)
+  // A co-signer has no next step to choose.
   expect((await coSigner(processApi.nextNodes, { taskId: newTask.id })).data).toEqual([])
   const history: HistoricTask[] = await approver(processApi.historicTaskList, { procInsId })
   const states = history.map((one) => one.comment.status)
@@ -248,7 +260,9 @@ it('a co-signer who takes his approval back is still a co-signer, and the histor
 
 it('the officer who began an approval gets a message when it is refused', async () => {
   const [approver, starter] = await Promise.all([1, 9].map((one) => signIn(app, one)))
-  expect(await approver(processApi.processStop, { id: '1', message: '证据不足', status: 1 })).toMatchObject({
+  expect(
+    await approver(processApi.processStop, { id: '1', message: '证据不足', status: REFUSED }),
+  ).toMatchObject({
     code: 'S0000',
   })
   const [message] = (await starter(mailMessageApi.getMessageList, { current: 1, size: 1 })).data.records
@@ -302,6 +316,7 @@ it('two officers who take a step together each choose who is next, and a return 
   await clerk(processApi.start, { ...card, procDefKey: 'Process_office_post', title: '通知' })
   const [{ task }] = (await reviewer(processApi.todo, { title: '通知' })).records
   const taskOf = async (officer: Officer) => (await tasksOf(officer, task.processInstanceId))[0]
+  // Two officers take the next step, "office". One names the reviewer as the deputy who follows, the other officer 9.
   await reviewer(processApi.audit, { ...approvalOf(task.id), userId: '3,5' })
   await first(processApi.audit, { ...approvalOf((await taskOf(first)).id), userId: '2' })
   await second(processApi.audit, { ...approvalOf((await taskOf(second)).id), userId: '9' })
@@ -316,23 +331,23 @@ it('two officers who take a step together each choose who is next, and a return 
 })
 
 it('an officer may take his approval back once the officer of the next step has taken his back, too', async () => {
-  const [clerk, office, deputy] = await Promise.all([1, 2, 5].map((id) => signIn(app, id)))
+  const [clerk, reviewer, office] = await Promise.all([1, 2, 5].map((id) => signIn(app, id)))
   const card = await clerk(processApi.save, { ...blankCard('post'), fileTitle: '通知' })
   await clerk(processApi.start, { ...card, procDefKey: 'Process_office_post', title: '通知' })
-  const [{ task }] = (await office(processApi.todo, { title: '通知' })).records
+  const [{ task }] = (await reviewer(processApi.todo, { title: '通知' })).records
   const { processInstanceId } = task
-  await office(processApi.audit, { ...approvalOf(task.id), userId: '5' })
-  const [deputysTask] = await tasksOf(deputy, processInstanceId)
-  await deputy(processApi.audit, approvalOf(deputysTask.id))
+  await reviewer(processApi.audit, { ...approvalOf(task.id), userId: '5' })
+  const [officesTask] = await tasksOf(office, processInstanceId)
+  await office(processApi.audit, approvalOf(officesTask.id))
 
-  const officesStep = { processInstanceId, preTaskDefKey: 'office', preTaskId: task.id }
-  expect(await office(processApi.HaveDoneRevoked, officesStep)).toMatchObject({
+  const reviewersStep = { processInstanceId, preTaskDefKey: 'law', preTaskId: task.id }
+  expect(await reviewer(processApi.HaveDoneRevoked, reviewersStep)).toMatchObject({
     msg: '下一步已处理，不能撤销',
   })
-  const deputysStep = { processInstanceId, preTaskDefKey: 'deputy', preTaskId: deputysTask.id }
+  const officesStep = { processInstanceId, preTaskDefKey: 'office', preTaskId: officesTask.id }
   for (const [officer, step] of [
-    [deputy, deputysStep],
     [office, officesStep],
+    [reviewer, reviewersStep],
   ] as const)
     expect(await officer(processApi.HaveDoneRevoked, step)).toMatchObject({ code: 'S0000' })
 })

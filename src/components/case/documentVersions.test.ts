@@ -16,7 +16,7 @@ interface Receipt {
 const deriveOnChange = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}（个人）` : '' })
 const stored = { party: '甲', time: '', place: '', organ: '', addressed: '甲单位', images: 'a' }
 
-function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: boolean } = {}) {
+function openDocument({ answer, isSettled = false }: { answer?: Receipt; isSettled?: boolean } = {}) {
   const record: { value: RecordWithState<Receipt> } = { value: {} }
   const fields = () => [
     { key: 'party' as const, label: '当事人' },
@@ -31,7 +31,7 @@ function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: b
 }
 
 test('a save sends only the fields that the officer changed, and those that follow from them', () => {
-  const { write, changes } = opened({ answer: stored })
+  const { write, changes } = openDocument({ answer: stored })
   write({ place: '东街' })
   expect(changes()).toEqual({ place: '东街' })
   write({ party: '丙', organ: '农业局' })
@@ -42,20 +42,20 @@ test('a save sends only the fields that the officer changed, and those that foll
 })
 
 test('a new document sends the fields that follow from others even while they are empty', () => {
-  const { propose, changes } = opened()
+  const { propose, changes } = openDocument()
   propose({ organ: '农业局' })
   expect(changes()).toEqual({ organ: '农业局', addressed: '' })
 })
 
 test('nothing is proposed for a signed document', () => {
-  const { record, propose, changes } = opened({ answer: stored, isSettled: true })
+  const { record, propose, changes } = openDocument({ answer: stored, isSettled: true })
   propose({ organ: '农业局' })
   propose({ place: '东街' }, { isPlace: true })
   expect([record.value, changes()]).toEqual([stored, {}])
 })
 
 test('what the form proposed outlives a colleague’s save, unless he wrote something else there', () => {
-  const { propose, updateStored } = opened({ answer: stored })
+  const { propose, updateStored } = openDocument({ answer: stored })
   propose({ organ: '农业局', time: '2026-05-03' })
   propose({ place: '东街' }, { isPlace: true })
   const theirs = { ...stored, party: '乙', place: '西街' }
@@ -66,16 +66,18 @@ test('what the form proposed outlives a colleague’s save, unless he wrote some
 })
 
 test('what was stored although its answer was lost is no change any more', () => {
-  const { write, updateStored, changes } = opened({ answer: stored })
+  const { write, updateStored, changes } = openDocument({ answer: stored })
   write({ place: '东街' })
   // A line break at the end of a stored text doesn't count as a change.
   updateStored({ ...stored, place: '东街\n' })
   expect(changes()).toEqual({})
 })
 
-test('of the proposals, a draft gets only the time and place', () => {
+test('a draft keeps the time and place that the form proposed, but none of its other proposals', () => {
   // The name of the stored picture begins like a time, but nobody has proposed it.
-  const { propose, write, proposedTimeAndPlace } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
+  const { propose, write, proposedTimeAndPlace } = openDocument({
+    answer: { ...stored, images: '2026-05-01.jpg' },
+  })
   propose({ organ: '农业局', time: '2026-05-03 10:00' })
   propose({ place: '东街' }, { isPlace: true })
   write({ party: '乙' })

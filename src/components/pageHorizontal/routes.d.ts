@@ -17,9 +17,11 @@ declare module '@/stack' {
         id?: string
       }
     }
+    /** Does the same as `pageHorizontal`. */
     'components/pageHorizontal/pageHorizontalDouble': {
       args: { numbe?: string; typeId?: string; id?: string }
     }
+    /** Shows the label of the pesticide that has this certificate. */
     'components/pageHorizontal/pageHorizontalHTML': { args: { certificateCode?: string; navTitle?: string } }
     /** The inspected party signs the record of the inspection that the officer has open. */
     'components/pageHorizontal/pageHorizontalSign': {
