@@ -36,8 +36,8 @@ export function refuseUnlessPrintable(paper: Paper) {
 }
 
 /**
- * Answers the file of a paper. `currentPaper` is made from the record as it is now; `signedPaper` was stored when it was
- * signed, and its words stay. The former file is answered again if the paper hasn't changed, or if the signed words
+ * Answers the file of a paper. `currentPaper` is made from the record as it is now. `signedPaper` was stored when it
+ * was signed, and its words stay. The former file is answered again if the paper hasn't changed, or if the signed words
  * stand nowhere else. Otherwise a new file is made, and the former one is removed unless it proves what was signed.
  */
 export async function storePaper(
