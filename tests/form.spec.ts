@@ -2,7 +2,7 @@ import { expect, test } from './app'
 import { signIn } from './signIn'
 import { serveSite } from './site'
 
-test('in a form an officer corrects a number anywhere, learns which field is missing, and keeps what he typed', async ({
+test('in a form an officer can type at any place of a number, learns which field is missing, and keeps what he typed', async ({
   page,
   backend,
 }) => {

@@ -152,6 +152,7 @@ export const forumApi = {
   delAnswer: get<{ answerId: string }, void>(path('forumAnswer/deleteAnswer')),
   sureAccept: get<{ questionId: string; answerId: string }, void>(path('forumAnswer/acceptAnswer')),
   cancelAccept: get<{ questionId: string; answerId: string }, void>(path('forumAnswer/cancelAcceptAnswer')),
+  // Only the paths of `sureThumb` and `sureThumbComment` have no "/app".
   sureThumb: post<{ answerId: string }, void>(COMMUNITY_PATH + '/forumSupport/supportAnswer'),
   cancelThumb: get<{ answerId: string }, void>(path('forumSupport/cancelSupportAnswer')),
 

@@ -76,7 +76,7 @@ export function clauseFromOnsite(row: OnsiteClause, type = row.dataType): Decisi
 
 export function clauseToOnsite(clause: DecisionClause): OnsiteClause {
   const parts = clause.type === DISCRETION ? standardParts(clause) : {}
-  // The text of a standard of discretion consists of its parts. Other clauses have none.
+  // The text of a standard of discretion consists of its parts. Other clauses have no parts.
   const standardText = Object.values(parts).join('')
   return {
     dataId: clause.code,

@@ -26,8 +26,9 @@ function decoded(text: string) {
 }
 
 /**
- * Ends the session. After "expired", a prompt with the text leads to the login page. After "refused" and "gone" that
- * page opens by itself, a second later, so that the message of a refusal can be read.
+ * Ends the session. After "expired" (HTTP 401 or 408), a prompt with the text leads to the login page. After "refused"
+ * (HTTP 402) and "gone" (an answer with an empty code) that page opens by itself, a second later, so that the message
+ * of a refusal can be read.
  */
 export function handleLoginEnd(how: LoginEnd, text: string) {
   endSession()

@@ -68,6 +68,9 @@ test('a web page that a gateway sends in place of the answer is a failure', asyn
   expect(ok(await processApi.callSave({} as never))).toBe(false)
 })
 
+/** The `status` with which an approver ends a process. */
+const REFUSED = 7
+
 // A process, for example, is ended by GET.
 test.each(['POST', 'GET'])(
   'a write by %s without an answer keeps its number until one comes, also when the app was ended',
@@ -85,7 +88,7 @@ test.each(['POST', 'GET'])(
       await startApp()
       const { collectApi } = await import('@/api/collect')
       const { processApi } = await import('@/api/workflow')
-      if (method === 'GET') return processApi.processStop({ id: content, message: '', status: 7 })
+      if (method === 'GET') return processApi.processStop({ id: content, message: '', status: REFUSED })
       return collectApi.save({ collectType: 'workDynamic', infoId: content })
     }
     expect(await sendAfterRestart('7')).toEqual({ failed: true, lost: true, officerKnows: true })

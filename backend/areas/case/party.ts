@@ -94,7 +94,7 @@ export function requireTwoOrMoreOfUnit(list: SentOfficer[], user: Account, tooFe
 
 interface WithOfficers {
   lawUserDTOList?: LawPerson[]
-  /** Who takes the record down. */
+  /** The officer who writes the record. */
   noteUser?: LawPerson
 }
 

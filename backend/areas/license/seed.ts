@@ -31,10 +31,10 @@ const moduleCodes = {
   varietyRights: 'pdtSeedSafes',
 }
 
-// Each registry names the fields in which a search looks (`search`), those that are suggested instead of them while an
-// officer types (`suggest`), those by which a single record can be asked for, beside its id (`keys`), and, if its
-// records expire, the one with their expiry (`ends`). Its `flags` say whether another registry has something about a
-// record: `linkChecks` an approved variety, `linkRegisters` a registered one.
+// In the calls of `registry()`, `keys` are the fields by which a single record can be asked for, beside its id. `ends`
+// is the field that says when a record expires. `flags` say whether another registry has something about a record:
+// `linkChecks` its approved variety, `linkRegisters` its registered variety, and `linkDegBranches` the seed licence of
+// the company that opened the branch or has the seed sold.
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === APPROVED && one.number === number)

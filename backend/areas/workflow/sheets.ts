@@ -56,16 +56,16 @@ const showsSignatures = (code: SheetCode, level: OpinionLevel) =>
 
 /**
  * The fields of the sheet that show the opinions of a level. Each opinion begins with the name of its officer, unless
- * there is only one and the sheet shows its signature. `earlierDay` is used for opinions without a day. `voices`, the
- * opinions of all levels, are answered too, so that they are stored with these fields.
+ * there is only one and the sheet shows its signature. `earlierDay` is used for opinions without a day. The opinions of
+ * all levels are answered too, as `voices`, so that they are stored with these fields.
  */
-function levelFields(code: SheetCode, level: OpinionLevel, voices: SheetOpinion[], earlierDay = '') {
-  const opinions = voices.filter((one) => one.level === level)
+function levelFields(code: SheetCode, level: OpinionLevel, allOpinions: SheetOpinion[], earlierDay = '') {
+  const opinions = allOpinions.filter((one) => one.level === level)
   const last = opinions.at(-1)
   const isNamedBySignature = opinions.length === 1 && !!last?.sign && showsSignatures(code, level)
   const withNames = opinions.map(({ userId, message }) => `${accounts.get(userId)?.name}：${message}`)
   return {
-    voices,
+    voices: allOpinions,
     [`${level}Opinion`]: isNamedBySignature ? last.message : withNames.join('\n'),
     [`${level}Sign`]: opinions.flatMap(({ sign }) => sign || []).join(),
     [`${level}Time`]: last ? (last.day ?? earlierDay) : '',

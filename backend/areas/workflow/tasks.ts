@@ -186,6 +186,7 @@ function returnedPrefix(instanceId: string) {
 addMessageSource('work', (user) =>
   tasks
     .where('assigneeId', user.id)
+    // The starter's own task makes a message only when the process has come back to him.
     .filter((task) => !task.hidden && (task.step !== START || task.returned))
     .map((task) => ({
       recordId: task.id,
@@ -336,17 +337,18 @@ answer(processApi.historicTaskList, ({ params, user }) => {
     : requireReadable(params.procInsId, user)
   if (!instance) return []
   return tasks.where('instanceId', instance.id).flatMap((task) => {
-    const { step, createTime: startTime, beside } = task
+    const { step, createTime: startTime, beside: requestToCoSign } = task
     const entry = (userId: string, endTime: string, comment: HistoricTask['comment']) => ({
       histIns: { activityId: step, activityName: stepName(instance, step), startTime, endTime },
       assigneeName: accounts.get(userId)?.name ?? '',
       comment,
       durationTime: durationText(startTime, endTime),
     })
-    const taken = entry(task.assigneeId, task.endTime, { status: task.status, message: task.message })
-    if (!beside?.message) return [taken]
+    const ownEntry = entry(task.assigneeId, task.endTime, { status: task.status, message: task.message })
+    if (!requestToCoSign?.message) return [ownEntry]
+    const { by, message } = requestToCoSign
     // What the co-signer was asked stands before his own opinion.
-    return [entry(beside.by, startTime, { status: '加签', message: beside.message }), taken]
+    return [entry(by, startTime, { status: '加签', message }), ownEntry]
   })
 })
 

@@ -253,6 +253,7 @@ export interface DrugSample {
   isSyscqy: number
 }
 
+/** A sample of a chemical drug (化药). */
 export interface ChemicalSample extends DrugSample {
   pdtBeastHyjdcjjgId: string
   yylb: string // 用药类别
@@ -260,6 +261,7 @@ export interface ChemicalSample extends DrugSample {
   hylx: string // 结果类型
 }
 
+/** A sample of a crude drug (生药). */
 export interface CrudeSample extends DrugSample {
   pdtBeastSyjdcjjgId: string
   jyxm: string // 检验项目

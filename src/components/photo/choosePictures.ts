@@ -20,7 +20,8 @@ interface PictureRequest {
   cutToCard?: boolean
 }
 
-const CARD = { width: 750, height: 474 }
+/** The size in pixels to which the photo of a card is cut. */
+const CARD_SIZE = { width: 750, height: 474 }
 
 async function photograph(isCard: boolean) {
   const photo = await (isCard ? photographCard() : takePhoto())
@@ -31,7 +32,7 @@ async function photograph(isCard: boolean) {
 /** Lets the officer cut the photo of a card to the card's edges. Other photos stay whole. */
 async function cropIf(isCard: boolean, photos: File[]) {
   if (!isCard || !photos.length) return photos
-  const cut = await cropPhoto(photos[0], CARD).catch(() => tip('图片信息获取失败！'))
+  const cut = await cropPhoto(photos[0], CARD_SIZE).catch(() => tip('图片信息获取失败！'))
   return cut ? [cut] : []
 }
 

@@ -16,7 +16,10 @@ declare module '@/stack' {
     'pages/randomly-assigned/components/red-black-page': { handed: ListedShares; answer: ListedShares }
     'pages/randomly-assigned/components/interval-page': { handed: Interval; answer: Interval }
     'pages/randomly-assigned/components/area-page': {
-      /** `taken` are the areas of the other groups. */
+      /**
+       * `areas` are those of one group of inspectors, `taken` those of the other groups. `filter` says which objects
+       * are counted in each area.
+       */
       handed: { filter: DrawFilter; areas: DrawArea[]; taken: DrawArea[] }
       answer: DrawArea[]
     }

@@ -37,6 +37,7 @@ function countCondition(row: RedBlackSettingRow, alternatives: Condition[][]) {
 
 function toEdited(row: RedBlackSettingRow): EditedRow {
   const alternatives = alternativesOf(row)
+  // A rule with a single condition gets its threshold in both fields, and shows only the one that fits.
   return {
     ...row,
     Lv: Number(alternatives[0][0].threshold),
