@@ -2,6 +2,7 @@ import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
 
 /** The text of a PDF, and how many pictures stand on it, signatures among them; for tests. */
 export async function readPdf(file: Uint8Array) {
+  // The copy is needed because the PDF reader refuses a `Buffer`.
   const paper = await getDocument({ data: new Uint8Array(file), verbosity: 0 }).promise
   const contents = { text: '', pages: [] as string[], pictures: 0 }
   for (let i = 1; i <= paper.numPages; i++) {

@@ -37,6 +37,7 @@ function pixelCountOfWebp(file: Buffer) {
 
 /** The first frame of a GIF may reach beyond the size that its head names. The picture then grows with the frame. */
 function pixelCountOfGif(file: Buffer) {
+  // Behind the head of 13 bytes may stand a table of colours, with 3 bytes for each.
   const colours = file[10] & 0x80 ? 2 ** ((file[10] & 7) + 1) : 0
   let offset = 13 + 3 * colours
   // Skips the blocks before the first frame. Each consists of parts that begin with their length, up to an empty one.
@@ -46,8 +47,11 @@ function pixelCountOfGif(file: Buffer) {
     offset++
   }
   if (offset + 9 > file.length) return 0
-  const side = (inHead: number, inFrame: number) =>
-    Math.max(file.readUInt16LE(inHead), file.readUInt16LE(inFrame) + file.readUInt16LE(inFrame + 4))
+  const side = (inHead: number, inFrame: number) => {
+    const frameStart = file.readUInt16LE(inFrame)
+    const frameLength = file.readUInt16LE(inFrame + 4)
+    return Math.max(file.readUInt16LE(inHead), frameStart + frameLength)
+  }
   return side(6, offset + 1) * side(8, offset + 3)
 }
 

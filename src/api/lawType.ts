@@ -1,6 +1,7 @@
 import { get } from './operation'
 import { PDT_PATH } from './paths'
 
+/** A type of law is named after what it is about, such as 种子 (seeds) or 渔业 (fisheries). */
 export interface LawType {
   lawTypeId: string
   code: string

@@ -6,7 +6,7 @@ import { LAW_PATH } from './paths'
 
 export type ListType = 'red' | 'black'
 
-/** An object that is on one of the lists, or was once. */
+/** An inspected party that is on one of the lists, or was once. */
 export interface RedBlackEntry extends CheckObjectRecord {
   redBlackListId: string
   listType: ListType
@@ -15,7 +15,7 @@ export interface RedBlackEntry extends CheckObjectRecord {
 
 interface RedBlackQuery extends Required<PageQuery> {
   /**
-   * The type of a list, sent with `listDelFlag` 0, asks for the objects that are on that list now. If both fields are
+   * The type of a list, sent with `listDelFlag` 0, asks for the parties that are on that list now. If both fields are
    * empty, the answer is every listing there ever was.
    */
   listType: ListType | ''
@@ -26,6 +26,7 @@ interface RedBlackQuery extends Required<PageQuery> {
 interface RedBlackSearchResult {
   redList: Page<RedBlackEntry>
   blackList: Page<RedBlackEntry>
+  /** What the search finds among all listings there ever were, the ended ones too. */
   recordList: Page<RedBlackEntry>
 }
 
@@ -42,7 +43,7 @@ export interface RedBlackSettingRow extends ListingRule {
   status: number
 }
 
-/** The rules of both lists. The page that edits them has a wider type of `Row`, with what its fields need. */
+/** The rules of both lists. On the page that edits them, a `Row` also holds what the form's fields need. */
 export interface RedBlackSetting<Row extends RedBlackSettingRow = RedBlackSettingRow> extends WithUpdateTime {
   redSetting: Row[]
   blackSetting: Row[]
@@ -54,7 +55,7 @@ export const redBlackListApi = {
   redAndBlackList: get<RedBlackQuery, Page<RedBlackEntry>>(OBJECTS + 'redBlackList'),
   /**
    * With an `id`, takes the entry with that `redBlackListId` off its list. With a `type`, empties that list, as far as
-   * the officer's unit looks after its objects.
+   * the officer's unit looks after its parties.
    */
   clearRedAndBlackList: del<{ id: string } | { type: ListType }, void>(OBJECTS + 'deleteList'),
   /** `objectId`: each id followed by a comma. */

@@ -9,5 +9,6 @@ export async function cropPhoto(file: Blob, size: Size): Promise<File | undefine
   const layer = await loadLayerOrTip(import('./CropLayer.vue'))
   if (!layer) return undefined
   const picture = await createImageBitmap(file)
-  return askLayer<File | undefined>(layer, undefined, { picture, size })
+  const answerIfClosed = undefined
+  return askLayer<File | undefined>(layer, answerIfClosed, { picture, size })
 }

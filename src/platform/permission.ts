@@ -15,8 +15,8 @@ export const REFUSED_FOR_GOOD = 2
 export type PermissionAnswer = typeof GRANTED | typeof REFUSED | typeof REFUSED_FOR_GOOD
 
 /**
- * Whether the officer allowed only a rough location, as Android lets him. This may lie some kilometres beside the true
- * one, and counts as a refusal.
+ * Whether the officer allowed only a rough location, as Android lets him. This may be kilometres away from the true one,
+ * and counts as a refusal.
  */
 let isRoughOnly = false
 
@@ -78,6 +78,9 @@ function noteRefusal() {
 /** Browsers give camera, microphone and location only to pages that come by HTTPS. */
 const needsHttps = () => !isPhone && globalThis.isSecureContext === false
 
+/** The `code` of the browser's error when the officer refuses to give his location. */
+const LOCATION_REFUSED = 1
+
 /** Asks by the browser or, for the microphone, by the web view in which the phone app runs. */
 async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
   if (needsHttps()) return REFUSED
@@ -90,7 +93,7 @@ async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
     const isRefused =
       error instanceof DOMException
         ? error.name === 'NotAllowedError'
-        : (error as GeolocationPositionError).code === 1
+        : (error as GeolocationPositionError).code === LOCATION_REFUSED
     // Something else went wrong, such as a missing camera. Whoever uses the camera tells the officer.
     if (!isRefused) return GRANTED
     if (isPhone) return noteRefusal() ? REFUSED_FOR_GOOD : REFUSED

@@ -14,6 +14,7 @@ export const emptyPartyHalves = {
   personNation: '',
   personBirthday: '',
   personIdcard: '',
+  /** Where the person works, and as what. */
   personWork: '',
   personAddress: '',
   personMobile: '',
@@ -116,8 +117,8 @@ export const partyCreditCode = (party: Party) =>
   (isUnit(party) ? party.unitCreditCode : party.personCreditCode) ?? ''
 
 /**
- * Whether a birthday agrees with an identity number, which holds it if it has 18 or 15 signs. Numbers of another
- * length fit any birthday.
+ * Whether a birthday agrees with an identity number. Numbers of 18 or 15 characters contain the birthday. Numbers of
+ * another length fit any birthday.
  */
 export function birthdayFits(idCard: string, birthday: string) {
   // A time may stand behind the day, which the form doesn't show.

@@ -83,7 +83,6 @@ const laterFields = ['dealwith', 'dealwithAttachment', 'reviewer']
 /** Adds the process of one kind of card. Answers the functions that read and save its cards. */
 function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   const { lines, table, formUrl }: CardKind = officeCards[name]
-  const { steps, ...process } = processes[name]
   const cards = collection<Card>(table, () => [])
   const opinionFields = lines.filter((line) => line.kind === 'opinion').map(({ field }) => field)
   const fileFields = lines.filter((line) => line.kind === 'files').map(({ field }) => field)
@@ -91,11 +90,10 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
     .map(({ field }) => field)
     .filter((field) => ![...opinionFields, ...laterFields].includes(field))
   addProcess({
-    ...process,
+    ...processes[name],
     category: '办公流程',
     formUrl,
     table,
-    steps,
     startFields,
     startsFromProcessList: true,
   })
@@ -105,7 +103,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
     approvedOrAskedToSign({ instance, user, message }) {
-      // The message tells others the officer's opinion. Without one, he may still replace it.
+      // The message has told others the officer's opinion. Without a message he may still replace the opinion.
       if (!message) return
       const { id, said = [] } = cards.get(instance.businessId)!
       // Only this officer's opinions: a co-signer may still replace his own.
@@ -181,12 +179,12 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   }
 }
 
-const call = officeCard<CallCard>('call')
-answer(processApi.callQueryById, ({ params, user }) => call.read(params.id, user))
-answer(processApi.callSave, ({ params, user }) => call.save(params, user))
-const post = officeCard<PostCard>('post')
-answer(processApi.queryById, ({ params, user }) => post.read(params.id, user))
-answer(processApi.save, ({ params, user }) => post.save(params, user))
-const read = officeCard<ReadCard>('read')
-answer(processApi.readQueryById, ({ params, user }) => read.read(params.id, user))
-answer(processApi.readSave, ({ params, user }) => read.save(params, user))
+const callCards = officeCard<CallCard>('call')
+answer(processApi.callQueryById, ({ params, user }) => callCards.read(params.id, user))
+answer(processApi.callSave, ({ params, user }) => callCards.save(params, user))
+const postCards = officeCard<PostCard>('post')
+answer(processApi.queryById, ({ params, user }) => postCards.read(params.id, user))
+answer(processApi.save, ({ params, user }) => postCards.save(params, user))
+const readCards = officeCard<ReadCard>('read')
+answer(processApi.readQueryById, ({ params, user }) => readCards.read(params.id, user))
+answer(processApi.readSave, ({ params, user }) => readCards.save(params, user))

@@ -15,7 +15,7 @@ const withoutMissing = <T extends object>(changes: T) =>
  * Loads all data of a party from the directory, because a list has only some. If that fails, the answer is the `listed`
  * record.
  */
-export async function readWholeObject(listed: CheckObjectRecord): Promise<KnownParty> {
+export async function readWholeParty(listed: CheckObjectRecord): Promise<KnownParty> {
   const { checkObjectsDirectoryId } = listed
   const reply = checkObjectsDirectoryId
     ? await checkObjectsApi.getById({ checkObjectsDirectoryId })
@@ -62,7 +62,7 @@ export async function findListedOwner(card: RecognisedCard): Promise<Reply<Check
 /** Finds the owner with all his data. Undefined if he wasn't found, which may be because a search has failed. */
 export async function findOwner(card: RecognisedCard) {
   const { data: owner } = await findListedOwner(card)
-  return owner && readWholeObject(owner)
+  return owner && readWholeParty(owner)
 }
 
 const sexes: Record<string, string> = { 男: '1', 女: '2' }
