@@ -289,7 +289,7 @@ test('a phone call is written down, comes back to be corrected, and carries what
 const letterTitle = '关于开展"春雷"行动&<b>的通知'
 interface Approver {
   loginName: string
-  /** Whom he names as the next approver, where he has a choice. */
+  /** The name of the approver who follows in this list, where this one has to choose among several. */
   next?: string
   /** What he fills in on the card beside his opinion, by the names of the fields. */
   typed?: Record<string, string>
@@ -423,7 +423,10 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await expect(list.getByText('待办工作（3）')).toBeVisible()
 })
 
-test('who may look over the work of his unit narrows it by who began it', async ({ app, page }) => {
+test('an officer who may see all processes of his unit filters them by the officer who began them', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000005')
   const query = await app.open('pages/workQuery/index')
   await expect(query.getByText('立案审批').first()).toBeVisible()
@@ -439,7 +442,7 @@ test('who may look over the work of his unit narrows it by who began it', async 
   await expect(app.screen('pages/process/detail')).toBeVisible()
 })
 
-test('who withdraws his process finds it marked in the list, with nothing more to withdraw', async ({
+test('an officer who withdraws his process finds it marked in the list, and can’t withdraw it again', async ({
   app,
   page,
 }) => {

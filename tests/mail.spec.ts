@@ -10,12 +10,16 @@ test('a mail can’t be sent before its attachment is uploaded, and a late attac
   const home = await app.open('pages/mailbox/index')
   const sheet = home.getByRole('dialog', { name: '写邮件' })
   await home.getByRole('button', { name: '写邮件' }).click()
+
+  // The file is on its way until `letFilePass()`.
   const letFilePass = await holdRequests(page, `**${filesApi.upload.path}`)
   const chooser = page.waitForEvent('filechooser')
   await sheet.getByRole('button', { name: '上传附件' }).click()
   await (await chooser).setFiles({ name: '台账.pdf', mimeType: '', buffer: Buffer.from('%PDF-1.4') })
   await sheet.getByRole('button', { name: '发送' }).click()
   await expect(page.getByText('附件正在上传，请稍候')).toBeVisible()
+
+  // The file arrives only after the officer has begun another mail.
   await sheet.getByRole('button', { name: '取消' }).click()
   await home.getByRole('button', { name: '写邮件' }).click()
   const uploaded = page.waitForResponse(`**${filesApi.upload.path}`)
@@ -174,10 +178,13 @@ test('messages are read one by one or all at once', async ({ app, page }) => {
   await page.goBack()
   await expect(message.locator('.van-badge--dot')).toHaveCount(0)
   await expect(dots).not.toHaveCount(0)
+
+  // If the back end fails to mark all messages as read, they stay unread.
   await app.fault(mailMessageApi.oneKeyMessageRead, 500, { times: 1 })
   await centre.getByRole('button', { name: '一键已读' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
   await expect(dots).not.toHaveCount(0)
+
   await centre.getByRole('button', { name: '一键已读' }).click()
   await expect(dots).toHaveCount(0)
   await page.reload()

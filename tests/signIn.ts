@@ -16,7 +16,7 @@ export const encryptedForStore = (value: unknown) =>
 export const decryptedFromStore = (stored: string): unknown =>
   JSON.parse(storageTool.crypto.AES.decrypt(stored, aesKey))
 
-/** Of the sample officers. `requestToken` signs in with it. */
+/** The password of all sample officers. */
 export const SAMPLE_PASSWORD = 'Zhifa@2026'
 
 async function call(url: string, path: string, token?: string, body?: object) {
