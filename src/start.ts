@@ -65,6 +65,7 @@ function openFirstPage() {
     // Login pages close the splash screen themselves.
     relaunch(LOGIN_PAGE)
   }
+  // The browser's address may name another screen, which opens over the first page.
   followLink(startAddress())
 }
 
@@ -72,8 +73,8 @@ function openFirstPage() {
  * Starts to send the answers and photos of inspections that wait on the phone. The script for this is loaded after the
  * first screen, which is more urgent. If it can't be loaded, the app tries again a minute later.
  */
-function keepChecksSent(delay = 2000) {
-  const tryAgain = () => keepChecksSent(60_000)
+function loadCheckSender(delay = 2000) {
+  const tryAgain = () => loadCheckSender(60_000)
   setTimeout(() => {
     import('@/services/unsentChecks').then((unsentChecks) => unsentChecks.keepChecksSent(ask), tryAgain)
   }, delay)
@@ -88,7 +89,7 @@ function startInBackground() {
   turnScreen('portrait')
   showKeyboardBar()
   refreshTheme()
-  keepChecksSent()
+  loadCheckSender()
   if (isSignedIn()) storeDeviceInfoAndVersionNotice()
   else if (data.get('isAgree')) storeDeviceInfo()
 }
@@ -126,6 +127,7 @@ export function start() {
   // the first page, because the workbench forgets which case was open.
   if (isPhone) prepareReturnFromCamera()
   openFirstPage()
+  // From now on, typed addresses open screens, and the browser's back key closes them.
   followBrowser(followLink)
   // "system" stands for the phone's own key. It first closes what lies over the page, and only then the page.
   onBackKey(() => back(1, 'system'))

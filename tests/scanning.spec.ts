@@ -59,6 +59,7 @@ test('the code on a drug package leads to the approval of the drug, and on to it
   const card = app.screen('pages/license/veterinaryDrug/scanCodeDetail')
   await expect(card).toContainText('阿莫西林可溶性粉')
   await card.getByRole('button', { name: '批准文号详情' }).click()
+  // The list opens once more, with this drug's approval alone.
   const drugList = app.screen('pages/license/veterinaryDrug/veterinaryDrugNo')
   await expect(drugList.locator('.row')).toHaveCount(1)
   await drugList.getByRole('button', { name: '兽药说明书', exact: true }).click()

@@ -76,7 +76,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     expect(await countCases()).toBe(countBefore + 1)
   })
 
-  const editor = app.screen('pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour')
+  const editor = app.screen(EDITOR)
   await test.step('chooses the act, and goes on where he was each time', async () => {
     await editor.getByRole('button', { name: '下一项' }).click()
     await expect(page.getByText('请先选择违法行为')).toBeVisible()
@@ -110,7 +110,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await editor.getByRole('button', { name: '文书预览' }).click()
   })
 
-  const decision = app.screen('pages/summaryProcedure/newVersionSumPro/seeFile')
+  const decision = app.screen(DECISION)
   await test.step('reads the decision', async () => {
     await expect(decision.getByText(/^你单位未执行农药采购台账/)).toBeVisible()
     await expect(decision.getByText('罚款1010.00元；')).toBeVisible()
@@ -324,9 +324,14 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
     await tryToDelete(page, search.getByText('〕77号'))
   })
 
-  await test.step('the head of the office puts the seal on', async () => {
-    await app.as(HEAD_OF_OFFICE)
+  /** Signs another officer in. After a blank page, `open` loads the app anew, which then finds his login. */
+  async function changeOfficer(loginName: string) {
+    await app.as(loginName)
     await page.goto('about:blank')
+  }
+
+  await test.step('the head of the office puts the seal on', async () => {
+    await changeOfficer(HEAD_OF_OFFICE)
     const work = await app.open('pages/process/index', { tab: '1' })
     await work.getByRole('button', { name: /当场行政处罚决定书/ }).click()
     const task = app.screen('pages/process/detail')
@@ -335,15 +340,12 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
   })
 
   await test.step('reads the sealed decision, whose file says the same', async () => {
-    await app.as(OFFICER)
-    await page.goto('about:blank')
+    await changeOfficer(OFFICER)
     await app.open(DECISION, { id: '1' })
     await decision.getByLabel('选择日期').scrollIntoViewIfNeeded()
     await expect(decision.getByAltText('印章')).toBeVisible()
-    const { data: path } = await app.call(summaryProcedureApi.newPreview, OFFICER, {
-      id: '1',
-      format: 1,
-    })
+    const forScreen = { id: '1', format: 1 }
+    const { data: path } = await app.call(summaryProcedureApi.newPreview, OFFICER, forScreen)
     const token = await requestToken(app.url, OFFICER)
     const file = await fetch(`${app.url}/api${path}`, { headers: { token } })
     const paper = await readPdf(new Uint8Array(await file.arrayBuffer()))
@@ -359,11 +361,12 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
   })
 })
 
-test('who begins a case from an inspection is asked if a colleague has begun one, but not about his own whose answer was lost', async ({
+test("who begins a case from an inspection is asked about a colleague's case, but not about his own when he tries again", async ({
   app,
   page,
 }) => {
   const checklistId = '1'
+  // The inspection finds something illegal, so that there is an act to begin a case for.
   const { data } = await app.call(siteCheckApi.getMainCheckList, OFFICER, { checklistId })
   const [{ recordId }] = data[0].inspRecordList
   await app.call(siteCheckApi.saveMainItemRecord, OFFICER, { recordId, isChecked: '1', isIllegal: '1' })
@@ -411,7 +414,8 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await editor.getByText('罚款', { exact: true }).click()
     await editor.getByPlaceholder('请输入金额').pressSequentially('50')
     await editor.getByText('当场缴纳').click()
-    // The officer writes the same court as his colleague, only shorter. That is no difference to ask about.
+    // The decision adds 人民法院 to this name. So it is the court that the colleague writes below, and no difference to
+    // ask about.
     await editor.getByText('青穗市东篱区人民法院').click()
     await retype(page.getByPlaceholder('请输入诉讼机关'), '青穗市')
     await page.getByRole('button', { name: '确定', exact: true }).last().click()
@@ -503,8 +507,8 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await expect(acts.nth(2)).toBeVisible()
     const query = { lawEhaviorName: '', lawTypeCode: storedCase.lawTypeCode, current: 1, size: 10 }
     const [{ lawEhaviorId }] = (await callAsColleague(unlawfulActApi.findListByTop, query)).data.records
-    const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
-    await callAsColleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
+    const noTextEdited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
+    await callAsColleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...noTextEdited })
     await saveColleaguesFine()
     await acts.nth(2).click()
     await expect(page.getByText('违法行为：未取得种子生产经营许可证生产经营种子')).toBeVisible()
@@ -516,7 +520,10 @@ test('two officers write one decision, and each sees what he replaces', async ({
   })
 })
 
-test("an officer isn't asked about his own penalty after its answer was lost", async ({ app, page }) => {
+test("an officer isn't asked whether to replace his own penalty when he saves again after a lost reply", async ({
+  app,
+  page,
+}) => {
   await app.as(OFFICER)
   const editor = await app.open(EDITOR, { id: '1' })
   await editor.getByRole('button', { name: '处罚内容' }).click()
@@ -633,16 +640,17 @@ test('another law type takes the act, the products and the penalty away, once th
     await page.getByRole('button', { name: '处罚依据及种类' }).click()
     await expect(editor.getByText('警告；')).toBeVisible()
     await editor.getByRole('button', { name: '违法行为' }).click()
-    const anotherAct = editor.locator('.paged-row [aria-checked="false"]').first()
-    await anotherAct.click()
+    // After each choice this names another act: the first one that isn't chosen.
+    const firstOtherAct = editor.locator('.paged-row [aria-checked="false"]').first()
+    await firstOtherAct.click()
     await expect(page.getByText('确定更改违法行为吗？')).toBeVisible()
     await page.getByRole('button', { name: '取消' }).last().click()
-    await anotherAct.click()
+    await firstOtherAct.click()
     await page.getByRole('button', { name: '确定' }).last().click()
     await expect(page.getByText('保存成功').last()).toBeVisible()
     // The officer isn't asked again, because no penalty is decided for the new act yet.
-    await anotherAct.click()
-    await expect(anotherAct).toBeVisible()
+    await firstOtherAct.click()
+    await expect(firstOtherAct).toBeVisible()
     await page.goBack()
   })
 
@@ -730,12 +738,13 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
     editor.getByText('违反了《青穗市农业投入品监督管理办法》第四条、甲规第一条的规定'),
   ).toBeVisible()
 
-  // The older form allows several standards of discretion. They stay if the officer confirms their words unchanged.
+  /** Opens the step of the acts. That saves the step of the penalty, which was open before. */
   const openActs = async () => {
     await editor.locator('nav').getByText('违法行为').click()
     await expect(editor.getByRole('button', { name: '自定义违法行为' })).toBeVisible()
   }
   const readCase = async () => (await app.call(summaryProcedureApi.newDetail, OFFICER, { id: '1' })).data
+  // The older form allows several standards of discretion. They stay if the officer confirms their words unchanged.
   await openActs()
   const lawList = ['初次', '轻微'].map((text) => {
     const standard = { code: text, lawName: '', articleNo: '', splitContent: text, lawRegulationsFull: text }

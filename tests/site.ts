@@ -1,6 +1,9 @@
 import { build, preview } from 'vite'
 
-/** Builds and serves a folder of test pages. Their requests go to `backend`, if there is one. */
+/**
+ * Builds and serves a folder of test pages. Their requests go to `backend`, if there is one. Its
+ * `/stand-in` takes the place of outside services, such as the map.
+ */
 export async function serveSite(
   folder: 'platform' | 'gallery' | 'form' | 'photos' | 'empty',
   backend?: string,

@@ -30,7 +30,7 @@ export interface Division {
   xzqhjb: string
 }
 
-/** A unit, one of its departments, or a post. */
+/** A unit, one of its departments, or a position that an officer can hold. */
 export interface Office {
   id: string
   name: string

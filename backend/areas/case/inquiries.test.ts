@@ -44,6 +44,7 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
   })
   const addedQuestions = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
   const { data: added } = await officer(proofInquiryApi.saveQuestions, inRecord(addedQuestions))
+  // The ids come back in the order in which the questions were sent.
   const textsById = new Map((await questions()).map((one) => [one.id, one.question]))
   expect(added.map((one: SavedQuestion) => textsById.get(one.id))).toEqual(
     addedQuestions.map((one) => one.question),
@@ -73,7 +74,7 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
   expect(await questions()).toHaveLength(all.length - 2)
 })
 
-it('a question whose answer was lost is added once, though the officer has written on in the inquiry', async () => {
+it('a question that is sent again after a lost reply is added once, though the officer has written on', async () => {
   const { id, inRecord, questions } = await beginInquiry()
   const { call, tokenFor } = callsTo(app)
   const token = await tokenFor('13800000001')
@@ -93,7 +94,7 @@ it('a question whose answer was lost is added once, though the officer has writt
   expect(await questions()).toHaveLength(2)
 })
 
-it('the paper of an inquiry prints its questions, and a further question removes the signature', async () => {
+it("an inquiry's paper prints its questions, and one more removes the signature if the officer agrees", async () => {
   const { officer, colleague, id, inRecord } = await beginInquiry()
   await officer(proofInquiryApi.saveQuestions, inRecord(newFramingQuestions('某局', '某案')))
   await officer(proofInquiryApi.saveQuestion, {
@@ -103,10 +104,12 @@ it('the paper of an inquiry prints its questions, and a further question removes
   })
   const litigantSign = storeFile(drawSignature('罗满仓'), '签名.png', 'evidenceSign')
   await officer(proofInquiryApi.save, { id, litigantSign, verify: 'yes', signDate: '2026-12-23' })
-  const { viewPath } = (await officer(proofInquiryApi.download, { id, format: '3' })).data
+  const forScreen = { id, format: '3' }
+  const { viewPath } = (await officer(proofInquiryApi.download, forScreen)).data
   const paper = await readPaper(viewPath)
   for (const text of ['我们是某局执法人员', questionText, '5元', '一斤', '请核对。如果', '罗满仓'])
     expect(paper.text).toContain(text)
+  // The only picture is the signature.
   expect(paper.pictures).toBe(1)
 
   const anotherQuestion = { gpProofInquiryId: id, question: '还有吗？' }
@@ -117,8 +120,10 @@ it('the paper of an inquiry prints its questions, and a further question removes
   expect(await officer(proofInquiryApi.saveQuestion, anotherQuestion, noSignature)).toMatchObject(refused)
   const { data } = await officer(proofInquiryApi.detail, { id })
   expect(data).toMatchObject({ litigantSign, questionDTOList: { length: 5 } })
-  const ids = data.questionDTOList[3].id
-  expect(await officer(proofInquiryApi.deleteQuestions, { ids }, noSignature)).toMatchObject(refused)
+  // Three framing questions come before the one that the officer asked.
+  const askedQuestion = data.questionDTOList[3]
+  const deletion = { ids: askedQuestion.id }
+  expect(await officer(proofInquiryApi.deleteQuestions, deletion, noSignature)).toMatchObject(refused)
 
   const replyAfterAsking = await officer(proofInquiryApi.saveQuestion, anotherQuestion, [litigantSign])
   expect(replyAfterAsking.code).toBe(SUCCESS)
@@ -144,14 +149,18 @@ it('a question from a template comes back with the answers that were prepared fo
     msg: '模板名称重复',
   })
   const [{ id: gpTemplateId }] = (await officer(proofInquiryApi.myCreateList, { gpId: '1' })).data
+
+  // Only the officer who made a template can add questions to it.
   const more = [{ gpTemplateId, question: '第二问', answerList: [] }]
   expect(await colleague(proofInquiryApi.addQuestionsToTemplate, more)).toEqual({ status: 403 })
   await officer(proofInquiryApi.addQuestionsToTemplate, more)
   const { data } = await officer(templateApi.queryById, { id: gpTemplateId })
   expect(data.questionVOList).toHaveLength(2)
+
   const [{ id: questionId, question }] = data.questionVOList
   await officer(proofInquiryApi.saveQuestions, inRecord([{ questionId, question, answer: '' }]))
   expect(await questions()).toMatchObject([{ question: questionText, answerList: ['5元'] }])
+  // The question is also suggested to whoever types a part of it.
   expect((await officer(proofInquiryApi.linkQuestion, { searchKey: '价格' })).data).toContainEqual({
     question: questionText,
   })

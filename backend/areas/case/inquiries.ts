@@ -31,7 +31,7 @@ const CLOSING_NUMBER = 10_000
  * Numbers and sorts the questions: three framing questions at the beginning, one at the end, and the others between
  * them, the new ones last.
  */
-function inOrder(list: Question[]) {
+function numberAndSort(list: Question[]) {
   const storedNumbers = list.filter((one) => one.id).map((one) => one.orderNo ?? 0)
   let lastNumber = Math.max(LAST_OPENING_NUMBER, ...storedNumbers.filter((number) => number < CLOSING_NUMBER))
   const numbered = list.map((one) => {
@@ -52,7 +52,7 @@ const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofIn
   paper: inquiryPaper,
   accept: ({ questionDTOList, ...sent }, { user }) => ({
     ...requireTwoOrMoreOfficersIfSent(sent, user, '至少选择两个询问人'),
-    ...(questionDTOList && { questionDTOList: inOrder(questionDTOList) }),
+    ...(questionDTOList && { questionDTOList: numberAndSort(questionDTOList) }),
   }),
   afterSave: ({ id, unitId, questionDTOList }) =>
     questionDTOList && { questionDTOList: questions.withIds(questionDTOList, id, unitId) },
@@ -71,7 +71,7 @@ function withPreparedAnswers(question: Question, user: Account) {
 
 /**
  * Prepares a sent question for its record. A new question loses the `orderNo` that it had in its template: it gets an
- * id before `inOrder` runs, which would take that number for its place in this inquiry.
+ * id before `numberAndSort` runs, which would take that number for its place in this inquiry.
  */
 function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent

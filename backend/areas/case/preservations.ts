@@ -74,7 +74,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
     casenoFirst: area,
     casenoSecond: unit,
     casenoThird: type,
-    // Not part of the number.
+    // In this place the number always has the word 先登.
     casenoFourth: '',
     casenoFifth: year,
   }

@@ -19,8 +19,8 @@ function penaltyToTick(decision: Decision): Sentence[] {
   const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, showsChoices)
   const parts = typeof sentence === 'string' ? [sentence] : sentence
   return [
-    // The time limit of the sentence is replaced: on the form "at once" is ticked only if the officer has chosen it,
-    // and year, month and day have a gap each. The rows below name the penalties.
+    // The sentence ticks "at once" unless a date was chosen. The form ticks it only if the officer has chosen it, and
+    // has a gap each for year, month and day. So the boxes of the sentence are replaced.
     parts.flatMap((part) => {
       if (typeof part === 'string') return [part]
       if (part.gap === 'atOnce') return [box('atOnce', atOnce, '立即')]

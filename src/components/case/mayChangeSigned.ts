@@ -44,7 +44,7 @@ export async function sealStateOf(name: DocumentKindName, writId: string) {
 export const mayChangeDocument = (name: DocumentKindName, record: object, sealState: number | undefined) =>
   mayChangeSigned(...signaturesOn(kindOf(name), record), sealState === sealStates.sealed)
 
-/** The `status` that back ends expect with each change of a document, though not with a signature. */
+/** The `status` that back ends expect with each change of a document. A signature is sent without it. */
 export const SAVED_STATUS = 2
 
 /**
