@@ -40,7 +40,7 @@ test('a workbench whose script did not arrive is loaded again when the officer w
   page,
 }) => {
   await app.as('13800000001')
-  // The app's first script has a name of the same form.
+  // The app's first script has a name of the same form, so the workbench's script is known by a text in it.
   const scripts = /assets\/index-.*\.js$/
   const loseWorkbench = async (route: Route) => {
     const response = await route.fetch()
@@ -63,7 +63,9 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
   const socket = page.waitForEvent('websocket')
   await app.open('pages/index/index')
   const notices = app.screen('pages/index/index').getByRole('button', { name: /通知公告/ })
+  const messages = page.getByRole('button', { name: '消息' })
   await expect(notices).toContainText('3')
+  await expect(messages).toContainText('7')
   await socket
   await app.call(orgPeopleApi.save, '13800000010', {
     title: '紧急会议',
@@ -74,7 +76,7 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
     notifyRecordIds: '2,3',
   })
   await expect(notices).toContainText('4')
-  await expect(page.getByRole('button', { name: '消息' })).toContainText('8')
+  await expect(messages).toContainText('8')
 })
 
 /** So many milliseconds the finger lies still before it moves. Only a long press drags a tile. */
@@ -139,7 +141,7 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await app.fault(quickApplicationApi.edit, 500, { times: 1 })
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
-  // The failed save has ended the changes too, but the page still shows the officer's choice.
+  // After the failed save, too, the officer has to tap "管理" before he can save. The page still shows his choice.
   await centre.getByRole('button', { name: '管理' }).click()
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()

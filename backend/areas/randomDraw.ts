@@ -342,7 +342,8 @@ answer(randomDrawApi.saveResult, ({ params, user }) => {
   if (task.workPlanId && task.workPlanId !== workPlanId) refuse('任务已抽选')
   requirePlan(workPlanId, user)
   const drawn = groups.map(({ objects, persons }) => {
-    // A group is checked like a task of a work plan. The names that such a task has, too, stay empty here.
+    // A group is checked like a task of a work plan. Such a task may name an area in `checkObject` instead of its
+    // objects, but a group may not.
     const assignment = { checkObjectId: objects, checkObject: '', checkPersonId: persons, checkPerson: '' }
     const { objectIds, officerIds: userIds } = requireValidAssignment(assignment, user)
     return { objectIds, userIds }

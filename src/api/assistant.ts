@@ -64,6 +64,7 @@ interface AiQuestion {
 /** A turn of a stored dialog, or what the assistant says next: its greeting, a question or the text to be written. */
 export interface AiDialogRecord {
   aiGroup: string
+  /** The version of the questions that the dialog follows. The app sends it back with every turn. */
   flowableVersion: string
   questionCode: string
   questionId: string

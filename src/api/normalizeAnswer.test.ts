@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { normalizeAnswer, type AnswerShapes } from './normalizeAnswer'
 
-/** Codes as `Shape` explains them: "t" is a text, "n" a number, a number the index of a record's type in `records`. */
+/**
+ * Codes as `Shape` explains them: "t" is a text, "n" a number, a number the index of a record's type in `records`. A
+ * "?" stands behind what may be missing: a field, or the whole answer of an operation.
+ */
 const shapes: AnswerShapes = {
   operations: {
     'GET /page': 0,

@@ -14,6 +14,7 @@ export interface Goods extends Partial<Product> {
   /** How many or how much of the `unit`. */
   number: string
   remark?: string
+  /** The id of the same thing among the products of the case. */
   proofProductId?: string
 }
 

@@ -19,10 +19,7 @@ const NO = 2
  */
 export function useSeal(about: DocumentToSeal) {
   const { writId, writCode } = about
-  /**
-   * Keeps the title that the document has now, so it serves only documents of an investigation: the title of a fine on
-   * the spot may still change.
-   */
+  /** Only for documents of an investigation, whose title stays the same. That of a fine on the spot may change. */
   const requestForInvestigation = sealRequest(about)
   /** The first answer about the seal has come, even if it was a failure: a tap then asks again. */
   const hasAnswer = ref(false)
@@ -45,7 +42,7 @@ export function useSeal(about: DocumentToSeal) {
   onShow(loadState)
 
   async function tap() {
-    // The title is read at each tap, because the number in it may have changed.
+    // The title is read at each tap, because that of a fine on the spot holds its number, which may have changed.
     const { signTitle, gpId, simpleId } = about
     const state = await withLoading(loadState())
     if (!ok(state)) return tipFailure(state, '查询失败')

@@ -9,7 +9,7 @@ import { tip } from '@/utils/tipTool'
 
 export interface ChatEntry {
   id: number
-  /** A "note" is a line between messages: a time, or the begin of a new conversation. */
+  /** A "note" is a line between messages: a time, or the beginning of a new conversation. */
   by: 'officer' | 'assistant' | 'note'
   message: ChatAnswer
   /** The message is a text that the officer can take over into his document. */

@@ -31,7 +31,10 @@ const itemOf = (id: string, item: SubjectItem | ProductItem): ItemToCheck => ({
   isIllegal: item.isIllegal || '0',
 })
 
-/** The reply with its groups as the screens show them. The request has to be sent right before this call. */
+/**
+ * The reply with its groups as the screens show them. The request has to be sent right before this call, whose time
+ * stands for that of the request (`listTime`).
+ */
 function toItemGroups<G extends { lawTypeClassify: string }>(
   loading: Promise<Reply<G[]>>,
   itemsOf: (group: G) => ItemToCheck[],
