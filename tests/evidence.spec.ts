@@ -50,8 +50,8 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   expect(data).toMatchObject({ writType: SURVEY, certifyContent: '经营场所' })
   expect(data.images!.split(',')).toHaveLength(1)
 
-  // The stored sheet is given a colleague's name and another day. The photo that the officer then adds names himself,
-  // and he is told to check time and place.
+  // The stored sheet now has a colleague as its photographer, and another day. The photo that the officer adds to it
+  // still bears his own name, and he is told to check time and place.
   const personDTOList = [{ userId: '2', userName: '周晓禾', lawNumber: '' }]
   await app.call(proofPhotoApi.save, officer, {
     id: String(id),
@@ -124,7 +124,8 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     const signature = app.screen('pages/invesEvidence/signature/index')
     await expect(signature.getByPlaceholder('请输入证据核对意见')).toHaveValue('与现场一致 <b>&"')
     await signWithFinger(page, signature.locator('canvas'))
-    // The signature is stored, but the answer is lost. The party then changes its opinion, and must still have signed.
+    // The signature is stored, but the answer is lost. The party then changes its opinion and saves again. This must
+    // not count as a change of a signed document, which would remove the signature.
     const save = signature.getByRole('button', { name: '保存' })
     await page.route(`**${proofImageApi.sign.path}?*`, loseAnswer, { times: 1 })
     await save.tap()

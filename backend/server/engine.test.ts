@@ -113,7 +113,7 @@ describe('records', () => {
     expect(sizes()).toEqual({ 1: 2, 2: 1 })
   })
 
-  it('begin with samples, made of other samples, beside what officers wrote; no later version changes them', () => {
+  it('that officers wrote stay when the samples are stored beside them, and newer samples change nothing', () => {
     const storedParties = [
       { id: '1', name: '改过' },
       { id: '3', name: '丙店' },
@@ -183,7 +183,7 @@ describe('records', () => {
     expect(storedIds).toEqual([{ id: 'told as sent' }])
   }, 60_000)
 
-  it('are not shown when the disk was full', () => {
+  it('stay as they were if the disk is full when one is saved', () => {
     const { rows } = beginCollection([{ id: '1', name: '一' }])
     vi.spyOn(database!, 'write').mockImplementationOnce(() => {
       throw new Error('database or disk is full')
@@ -233,7 +233,8 @@ it('a request that comes again is done once, also while it runs and after a rest
   expect(quick()).not.toBe(newId)
 })
 
-it('a change that comes again is done again once a colleague has changed the record, no creation or removal is', () => {
+it('a change that is sent again is done again if a colleague has changed the record meanwhile; a creation or a removal is not', () => {
+  // Record 2 says how many products a case has, and record 3 is one of them.
   const names = ['案件', '有两个产品', '产品']
   const { rows } = beginCollection(names.map((name, i) => ({ id: `${i + 1}`, name })))
   const change = () => doOnce('1', '10', () => rows.save({ id: '1', name: '我' }))
@@ -255,6 +256,7 @@ it('a change that comes again is done again once a colleague has changed the rec
   expect(rows.get('1')!.name).toBe('我')
   expect(create()).toBe(id)
   expect(rows.get(id)!.name).toBe('改')
+  // The first answer: one record was removed.
   expect(remove()).toBe(1)
 })
 

@@ -8,10 +8,9 @@ import { connectStack } from '@/stack/stack'
 import { connectHttp } from '@/utils/http'
 import '@/style.css'
 
-/**
- * A page for the bench: it opens forms of the app over another screen, and beside each of them the same fields as the
- * browser's own elements.
- */
+/** On this page the bench measures forms of the app and, to compare, the same fields as the browser's own elements. */
+
+/** The screen over which each of them opens. */
 const BELOW = 'pages/privacy/index'
 /**
  * The page stack opens only routes of the app, so each test screen borrows one. Those named `bare…` have the browser's

@@ -197,7 +197,7 @@ export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
   const lastDay = query.endDate?.slice(0, 10) ?? ''
   const searchText = query.searchText?.trim()
 
-  /** What only a look at each case can tell. */
+  /** Conditions that don't hold for a whole group, so that each of its cases is tested. */
   const tests: ((one: CountedCase) => boolean)[] = []
   if (searchText)
     tests.push((one) => one.shown.caseName.includes(searchText) || caseNoOf(one).includes(searchText))

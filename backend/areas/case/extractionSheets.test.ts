@@ -20,12 +20,14 @@ it('an officer fills the extraction sheet of an investigation or a fine from a t
   for (const reference of [{ gpId: '1' }, { simpleProcedureId: '1' }]) {
     const [{ id: templateId }] = (await ask(proofImageApi.listBySelf, reference)).data
     await ask(proofImageApi.importTemplate, { ...reference, templateId })
-    // A second import adds nothing.
     await ask(proofImageApi.importTemplate, { ...reference, templateId })
     const classes = async () => (await ask(proofImageApi.findClassifyListApp, reference)).data
     const [first, second] = await classes()
     const inClass = { ...reference, classifyName: second.classifyName }
-    const [item, other] = (await ask(proofImageApi.list, inClass)).data
+    const items = (await ask(proofImageApi.list, inClass)).data
+    // The template has three items in this class. The second import has added nothing.
+    expect(items).toHaveLength(3)
+    const [item, other] = items
     const { gpProofImageId } = item
 
     // An item counts once it has a picture. Here any picture will do.

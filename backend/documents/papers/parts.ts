@@ -91,8 +91,8 @@ export const sealedClosing = (
 })
 
 /**
- * Fills the gap `gapName`, which stands for the lists of goods, when there are no lists: the sentence then names the
- * table of products below it, or its gap stays empty.
+ * In the gap `gapName`, the sentences name the lists of goods. If there are no lists, they name the table of products
+ * below instead or, without products, leave the gap empty.
  */
 export function withTableNamedIfNoLists(
   sentences: Sentence[],
@@ -141,7 +141,7 @@ export const confirmationText = ({ verify }: { verify?: string }) =>
   verify === 'yes' ? '当事人确认：以上内容我已看过，情况属实。' : ''
 
 /**
- * `width` counts beside the widths of the other columns. `text` is the field that the column shows, or makes its text
+ * `width` is relative to the widths of the other columns. `text` is the field that the column shows, or makes its text
  * from the whole row.
  */
 type Column<Row> = readonly [

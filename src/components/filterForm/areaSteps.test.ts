@@ -20,6 +20,7 @@ const division = (name: string): Division => ({
 })
 const list = (id: string): AreaEvent => ({ type: 'list', divisions: (below[id] ?? []).map(division) })
 const open = (...names: string[]): AreaEvent => ({ type: 'open', chosen: names.map(division) })
+/** The path from the province down to the division chosen before has been loaded. */
 const chain = (...names: string[]): AreaEvent => ({ type: 'chain', chain: names.map(division) })
 const choose = (name: string): AreaEvent => ({ type: 'choose', division: division(name) })
 const reopen = (step: number): AreaEvent => ({ type: 'reopen', step })
@@ -78,7 +79,8 @@ it.each([
     '请选择省 [独市2] 请选择区县 | 区一3',
   ],
   ['opened with a province', [open('省1'), chain('省1')], '[省1] | 市甲2 市乙2'],
-  // Here the city is chosen on the first step, which adds a prompt for the county. The second step adds none.
+  // The province's step is still the current one. A city that is chosen there gets a prompt for the county below it.
+  // One that is chosen on its own step gets none.
   [
     'opened with a province, then a city chosen',
     [open('省1'), chain('省1'), choose('市甲2')],
@@ -99,7 +101,11 @@ it.each([
     [open('县一3'), chain('省1', '市甲2', '县一3'), reopen(1), choose('市乙2')],
     '省1 [市乙2] | 县三3',
   ],
-  ['opened with a province, of whose path nothing comes', [open('省1'), chain()], '[省1] | '],
+  [
+    'opened with a province, for which the back end answers an empty path',
+    [open('省1'), chain()],
+    '[省1] | ',
+  ],
 ])('the path and the choices after: %s', (_, events, expected) => {
   expect(shownAfter(...events)).toBe(expected)
 })

@@ -8,10 +8,11 @@ import { LocationPermission, pickPlace, SERVICE_OFF, type Place } from '@/servic
  */
 export async function pickOnMap(why: string): Promise<Place | undefined> {
   let permission = await LocationPermission()
-  if (permission === SERVICE_OFF && (await leadToLocationSettings())) {
+  if (permission === SERVICE_OFF) {
+    const goesToSettings = await leadToLocationSettings()
     // He may have switched the service on while he was asked. This doesn't wait until he comes back from the settings:
     // if he switches it on only there, he has to tap again.
-    permission = await LocationPermission()
+    if (goesToSettings) permission = await LocationPermission()
   }
   if (permission === REFUSED_FOR_GOOD) leadToAppSettings('开启定位服务', why)
   if (permission === REFUSED) tellIfHttpsOrPrecisionIsMissing('location')

@@ -21,6 +21,7 @@ declare module '@/stack' {
         title: string
         areaData?: AreaStep[]
         lawunitData?: Partial<Office>
+        /** The department chosen so far, in the form of an area. */
         departData?: AreaStep[]
         /** The officer whose department changes. */
         id?: string
@@ -38,7 +39,7 @@ declare module '@/stack' {
         companyId?: string
       }
       handed: {
-        /** Codes ticked before. */
+        /** The codes of the law types that are ticked at first. */
         code?: string[]
         hasSelected?: LawType[]
         /** The officer whose posts change. */

@@ -47,6 +47,8 @@ function shownInOlderForm(one: SimpleCase, showUpdate: number): OnsitePunish {
     ...shown,
     gpOnsiteObject: shown.simpleObjectVO,
     ...penaltyToOnsite({ ...one, lawEhaviorDesc: one.lawEhaviorDesc || one.lawEhaviorName }),
+    // The older form takes an item with a text as filled in. So these two stay empty until an officer has decided the
+    // penalty, and until he has seen what the decision tells the party about appeals (`informed`).
     clauseBasis: one.decided ? penalty.map(textOfSentence).join('') : '',
     informMatter: one.informed ? textOfSentence(remedySentence(shown, nature)) : '',
     showUpdate,
@@ -146,7 +148,10 @@ function produceMissingDecision(id: string, user: Account) {
   return mayBeProduced ? produceDecision(id, user) : simpleCase
 }
 
-/** Does the same for a preview. The unit whose work plan led to the case may see one too, but produces nothing. */
+/**
+ * The case whose decision is previewed. The unit whose work plan led to the case may see the preview, too, but doesn't
+ * produce the decision by that.
+ */
 function prepareForPreview(id: string, user: Account) {
   const record = simpleCases.get(id)
   const isOfOtherUnit = record && record.unitId !== user.unitId
