@@ -12,7 +12,7 @@ export const ON_THE_SPOT_DECISION = 'gp_punish_decision'
 export const sealStates = { none: 1, running: 2, sealed: 3 }
 
 /**
- * When the seal is put on, as the `examineType` of a request says: after the approval, at once and approved later, or as
- * the back end decides.
+ * When the seal is put on, as the `examineType` of a request says: after the approval, at once and approved later, or
+ * as the back end decides.
  */
 export const sealModes = { approved: 1, atOnce: 2, asBackEndDecides: 3 }

@@ -6,7 +6,9 @@ import { gap, shortGap, wideGap, type Sentence } from './sentence'
 export const SEALING = 1
 export const SEIZURE = 2
 
-/** What a decision does to the goods, and its mark in the number of the decision. A missing type counts as a seizure. */
+/**
+ * What a decision does to the goods, and its mark in the number of the decision. A missing type counts as a seizure.
+ */
 export const sealWords = (type: number | string | undefined) =>
   Number(type) === SEALING ? { act: '查封', mark: '封' } : { act: '扣押', mark: '扣' }
 

@@ -21,11 +21,11 @@ it('an officer fills the extraction sheet of an investigation or a fine from a t
     const [{ id: templateId }] = (await ask(proofImageApi.listBySelf, reference)).data
     await ask(proofImageApi.importTemplate, { ...reference, templateId })
     await ask(proofImageApi.importTemplate, { ...reference, templateId })
-    const classes = async () => (await ask(proofImageApi.findClassifyListApp, reference)).data
-    const [first, second] = await classes()
-    const inClass = { ...reference, classifyName: second.classifyName }
-    const items = (await ask(proofImageApi.list, inClass)).data
-    // The template has three items in this class. The second import has added nothing.
+    const evidenceTypes = async () => (await ask(proofImageApi.findClassifyListApp, reference)).data
+    const [first, second] = await evidenceTypes()
+    const ofSecondType = { ...reference, classifyName: second.classifyName }
+    const items = (await ask(proofImageApi.list, ofSecondType)).data
+    // The template has three items of this type of evidence. The second import has added nothing.
     expect(items).toHaveLength(3)
     const [item, other] = items
     const { gpProofImageId } = item
@@ -33,8 +33,8 @@ it('an officer fills the extraction sheet of an investigation or a fine from a t
     // An item counts once it has a picture. Here any picture will do.
     const images = await signature()
     await ask(proofImageApi.save, { gpProofImageId, images, place: '东街 <b>&"100%#"' })
-    expect((await classes())[1].writCount).toBe(1)
-    const takenName = { ...inClass, gpProofImageId, typeName: other.typeName }
+    expect((await evidenceTypes())[1].writCount).toBe(1)
+    const takenName = { ...ofSecondType, gpProofImageId, typeName: other.typeName }
     expect(await ask(proofImageApi.verifyTypeName, takenName)).toMatchObject({ code: REPEAT })
 
     const sign = await signature()
@@ -46,7 +46,8 @@ it('an officer fills the extraction sheet of an investigation or a fine from a t
     // The item's picture and both signatures.
     expect(paper.pictures).toBe(3)
 
-    // The item moves to another class. Its files, their kind and its signatures stay, whatever is sent of them.
+    // The item moves to another type of evidence. Its files, their kind and its signatures stay, whatever is sent of
+    // them.
     const renamed = { ...reference, gpProofImageId, classifyName: '现场', type: RECORDING, images: '' }
     await ask(proofImageApi.saveClassifyApp, [renamed])
     const { data } = await ask(proofImageApi.detail, { id: gpProofImageId })
@@ -57,9 +58,9 @@ it('an officer fills the extraction sheet of an investigation or a fine from a t
       await colleague(proofImageApi.deleteClassify, { ...reference, classifyName: '现场' }),
     ).toMatchObject({ code: MAY_NOT_DELETE })
     await ask(proofImageApi.deleteClassify, { ...reference, classifyName: first.classifyName })
-    expect((await classes())[0].classifyName).not.toBe(first.classifyName)
+    expect((await evidenceTypes())[0].classifyName).not.toBe(first.classifyName)
 
-    // Other clients may save an item without a class. It then stands in a class without a name.
+    // Other clients may save an item without a type of evidence. It then stands in a type without a name.
     await ask(proofImageApi.save, { ...reference, typeName: '照片', images })
     const unnamed = { ...reference, classifyName: '' }
     expect((await ask(proofImageApi.list, unnamed)).data).toMatchObject([{ typeName: '照片' }])

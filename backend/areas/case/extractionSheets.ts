@@ -16,14 +16,14 @@ type Item = Partial<ExtractionItem>
 /** The `officialDoc` of templates for extraction sheets. */
 const SHEET_TEMPLATE = 'image'
 
-/** The class of an item, empty if it has none. */
-const classOf = ({ classifyName = '' }: { classifyName?: string }) => classifyName
+/** The type of evidence of an item, empty if it has none. */
+const evidenceTypeOf = ({ classifyName = '' }: { classifyName?: string }) => classifyName
 
 const byOrderNo = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)
 
 /**
  * The items of extraction sheets. An item is one piece of evidence, such as the photos of a shop. The items of a case
- * make up its sheet, which sorts them into classes (`classifyName`). The app calls a class a type of evidence. An
+ * make up its sheet, which sorts them into types of evidence (`classifyName`). An
  * item's own name is its `typeName`, and its `type` is the kind of its files, one of `rules/evidenceKinds.ts`.
  */
 const items = caseDocuments<ExtractionItem>(
@@ -51,7 +51,8 @@ const items = caseDocuments<ExtractionItem>(
       classifyOrderNo,
       orderNo,
     }),
-    filterList: (all, query) => all.filter((one) => classOf(one) === classOf(query)).sort(byOrderNo),
+    filterList: (all, query) =>
+      all.filter((one) => evidenceTypeOf(one) === evidenceTypeOf(query)).sort(byOrderNo),
     // The app expects the officers of an item as texts of JSON, not as records.
     extraFields: ({ personDTO, lawUserDTOList }) =>
       ({
@@ -79,13 +80,14 @@ const sheetOf = (reference: CaseReference, user: Account) =>
   recordsOfCase(items.records, requireCaseInfo(reference, user))
 
 /**
- * The classes of a sheet in their order. No record stores them: each item names its class and the place of the class.
+ * The types of evidence of a sheet in their order. No record stores them: each item names its type and the place of
+ * that type.
  */
-function classesOf(reference: CaseReference, user: Account) {
+function evidenceTypesOf(reference: CaseReference, user: Account) {
   const sheet = sheetOf(reference, user)
-  const names = new Set(sheet.map(classOf))
-  const classes = [...names].map((classifyName) => {
-    const members = sheet.filter((one) => classOf(one) === classifyName)
+  const names = new Set(sheet.map(evidenceTypeOf))
+  const evidenceTypes = [...names].map((classifyName) => {
+    const members = sheet.filter((one) => evidenceTypeOf(one) === classifyName)
     return {
       classifyName,
       classifyOrderNo: Math.min(...members.map((one) => num(one.classifyOrderNo, 1))),
@@ -93,17 +95,17 @@ function classesOf(reference: CaseReference, user: Account) {
       proofId: reference.gpId || reference.simpleProcedureId,
     }
   })
-  return classes.sort((a, b) => a.classifyOrderNo - b.classifyOrderNo)
+  return evidenceTypes.sort((a, b) => a.classifyOrderNo - b.classifyOrderNo)
 }
 
-const itemsOfClass = (reference: CaseReference, classifyName: string, user: Account) =>
-  sheetOf(reference, user).filter((one) => classOf(one) === classifyName)
+const itemsOfEvidenceType = (reference: CaseReference, classifyName: string, user: Account) =>
+  sheetOf(reference, user).filter((one) => evidenceTypeOf(one) === classifyName)
 
-answer(proofImageApi.findClassifyListApp, ({ params, user }) => classesOf(params, user))
+answer(proofImageApi.findClassifyListApp, ({ params, user }) => evidenceTypesOf(params, user))
 
 answer(proofImageApi.verifyTypeName, ({ params, user }) => {
   const { classifyName, typeName, gpProofImageId } = params
-  const isTaken = itemsOfClass(params, classifyName, user).some(
+  const isTaken = itemsOfEvidenceType(params, classifyName, user).some(
     (one) => one.typeName === typeName && one.id !== gpProofImageId,
   )
   if (isTaken) refuse('证据名称重复', REPEAT)
@@ -111,15 +113,17 @@ answer(proofImageApi.verifyTypeName, ({ params, user }) => {
 
 answer(proofImageApi.verifyClassifyName, ({ params, user }) => {
   const { classifyName, oldClassifyName } = params
-  const isTaken = classesOf(params, user).some((one) => one.classifyName === classifyName)
+  const isTaken = evidenceTypesOf(params, user).some((one) => one.classifyName === classifyName)
   if (isTaken && classifyName !== oldClassifyName) refuse('证据类型名称重复', REPEAT)
 })
 
-/** Saves the items of a class as the officer has edited them. Their former names and `proofId` aren't stored. */
+/**
+ * Saves the items of a type of evidence as the officer has edited them. Their former names and `proofId` aren't stored.
+ */
 answer(proofImageApi.saveClassifyApp, ({ params, user }) => {
   for (const { images, type, oldTypeName: _, oldClassifyName: __, proofId: ___, ...item } of params) {
     const stored = items.records.get(item.gpProofImageId)
-    // A colleague may have added files since the officer opened the class. A stored item therefore keeps its files and,
+    // A colleague may have added files since the officer opened the type. A stored item therefore keeps its files and,
     // if it has files, also their `type`.
     items.save({ ...item, ...(!stored && { images }), ...(!stored?.images && { type }) }, user)
   }
@@ -127,12 +131,12 @@ answer(proofImageApi.saveClassifyApp, ({ params, user }) => {
 
 answer(proofImageApi.classifySort, ({ params, user }) => {
   for (const { classifyName, classifyOrderNo, ...reference } of params)
-    for (const { id } of itemsOfClass(reference, classifyName, user))
+    for (const { id } of itemsOfEvidenceType(reference, classifyName, user))
       items.save({ gpProofImageId: id, classifyOrderNo }, user)
 })
 
 answer(proofImageApi.deleteClassify, ({ params, user }) => {
-  for (const { id } of itemsOfClass(params, params.classifyName, user)) items.remove(id, user)
+  for (const { id } of itemsOfEvidenceType(params, params.classifyName, user)) items.remove(id, user)
 })
 
 // This back end can't look at pictures. It only checks that the officer may read the case.
@@ -151,9 +155,11 @@ answer(proofImageApi.sign, ({ params, user }) => {
 answer(proofImageApi.createTemplateApp, ({ params, user }) => {
   const { lawTypeCode } = requireCaseInfo(params, user)
   const { templateName, limitCtrl } = params
-  const classNames = classesOf(params, user).map((one) => one.classifyName)
-  const placeOfClass = (item: Item) => classNames.indexOf(classOf(item))
-  const sheet = sheetOf(params, user).sort((a, b) => placeOfClass(a) - placeOfClass(b) || byOrderNo(a, b))
+  const evidenceTypeNames = evidenceTypesOf(params, user).map((one) => one.classifyName)
+  const placeOfEvidenceType = (item: Item) => evidenceTypeNames.indexOf(evidenceTypeOf(item))
+  const sheet = sheetOf(params, user).sort(
+    (a, b) => placeOfEvidenceType(a) - placeOfEvidenceType(b) || byOrderNo(a, b),
+  )
   const slots = sheet.map(({ classifyName = '', typeName = '', type = ID_CARD }) => ({
     classifyName,
     typeName,
@@ -187,21 +193,21 @@ answer(proofImageApi.findTypeNameByClassifyName, ({ params, user }) =>
     .map(({ typeName }) => ({ typeName })),
 )
 
-/** Adds the items of a template that the sheet doesn't have yet. New classes come last. */
+/** Adds the items of a template that the sheet doesn't have yet. New types come last. */
 answer(proofImageApi.importTemplate, ({ params, user }) => {
   const { templateId, ...reference } = params
   refuseUnlessMayChange(requireCaseInfo(reference, user), user)
   for (const { classifyName, typeName, type } of slotsOf(templateId, user)) {
-    // The sheet is read again for each item, because the one before may have begun the class.
-    const classes = classesOf(reference, user)
-    const sameClass = classes.find((one) => one.classifyName === classifyName)
-    const siblings = itemsOfClass(reference, classifyName, user)
+    // The sheet is read again for each item, because the one before may have begun the type.
+    const evidenceTypes = evidenceTypesOf(reference, user)
+    const sameType = evidenceTypes.find((one) => one.classifyName === classifyName)
+    const siblings = itemsOfEvidenceType(reference, classifyName, user)
     if (siblings.some((one) => one.typeName === typeName)) continue
     items.save(
       {
         ...reference,
         classifyName,
-        classifyOrderNo: sameClass?.classifyOrderNo ?? num(classes.at(-1)?.classifyOrderNo) + 1,
+        classifyOrderNo: sameType?.classifyOrderNo ?? num(evidenceTypes.at(-1)?.classifyOrderNo) + 1,
         orderNo: siblings.length + 1,
         typeName,
         type,

@@ -306,10 +306,11 @@ export function useDocument<R extends object>(
     /** Writes into the form. The back end gets it with the next save. */
     write: versions.write,
     /**
-     * Keeps the draft from now on, with the time and place that the form has proposed, even without a typed word: a
-     * photo was added to it. If `time`, the time in the document, isn't of today, the officer is told to check it.
+     * Called when a photo was added to the document. Keeps the draft from now on, even without a typed word, with the time
+     * and place that the form has proposed. If `time`, the time in the document, isn't of today, the officer is told to
+     * check it.
      */
-    keepDraftAndCheckDay(time = '') {
+    noteAddedPhoto(time = '') {
       hasAddedPhoto = true
       draft.keepWithoutChanges()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()
