@@ -54,9 +54,9 @@ test('a page that the officer has left while it was loading does not tell him th
   const workbench = await app.open('pages/index/index')
   await expect(workbench).toContainText('待办工作')
   let failLoading = () => {}
-  const isToFail = new Promise<void>((resolve) => (failLoading = resolve))
+  const failLoadingCalled = new Promise<void>((resolve) => (failLoading = resolve))
   await page.route(/assets\/.*\.js$/, async (route) => {
-    await isToFail
+    await failLoadingCalled
     await route.abort()
   })
   const loading = page.waitForRequest(/assets\/.*\.js$/)

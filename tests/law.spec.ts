@@ -72,7 +72,7 @@ test('laws are searched under filters, page by page, and a failed search can be 
   await expect(laws.getByPlaceholder('法律法规')).toHaveValue('条例')
 })
 
-test('headlines stand under their days, an article can be read whole, and a favourite counts once', async ({
+test('headlines stand under their days, an article can be read whole, and a favourite that is marked on two phones counts once', async ({
   app,
   page,
 }) => {

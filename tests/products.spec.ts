@@ -33,7 +33,6 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
 
   const { list, documentEntry, search, spec } = screens(app)
   await test.step('completes a product of the case, though its save fails once', async () => {
-    // The officer completes a product of the case. Its specification says in which unit samples are counted.
     await list.getByText('禾丰玉100').click()
     await documentEntry.getByLabel('样品数量').pressSequentially('1.5')
     await documentEntry.getByLabel('样本基数').pressSequentially('20箱')
@@ -43,6 +42,7 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
     await spec.getByRole('button', { name: '袋/箱' }).click()
     await spec.getByRole('button', { name: '确认' }).click()
     await expect(documentEntry.getByText('100g/袋x20袋/箱')).toBeVisible()
+    // A bare number gets the unit in which the product is packed: 袋.
     await expect(documentEntry.getByLabel('样品数量')).toHaveValue('1.5袋')
     await expect(documentEntry.getByLabel('样本基数')).toHaveValue('20箱')
     // The product is saved in the library, in the case and in the voucher. Only the last of these requests fails. The
@@ -55,7 +55,6 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   })
 
   await test.step('puts a product of the library in the place of the other', async () => {
-    // The officer deletes the other product, and adds one of the library.
     const other = (await list.getByText('瑞田油139').boundingBox())!
     await drag(page, { x: 300, y: other.y + 10 }, { x: -150, y: 0 })
     await list.getByRole('button', { name: '删除' }).last().click()

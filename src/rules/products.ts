@@ -66,7 +66,7 @@ interface Style {
   /** Labels that this kind of text words otherwise than the forms do, by the code of the law type. */
   labels: Record<string, Partial<ProductLabels> | undefined>
   comma: string
-  /** These fields are left out if they are empty. All others stand there with their label alone. */
+  /** An empty one of these fields is left out. Any other empty field still shows its label. */
   leftOutIfEmpty: (keyof ProductLabels)[]
 }
 

@@ -129,7 +129,7 @@ const isAnswer = (turn: StoredTurn) => turn.aiRole === 'user' && turn.isInformat
 /** Where a dialog stands: the last answer to each question, and the questions that this case is asked. */
 function stateOf(query: DialogQuery, user: Account) {
   const { aiModule, caseInfo } = subjectOf(query, user)
-  // Only talks about a case have questions, so `caseInfo` is there below.
+  // Only dialogs about a case have questions, so `caseInfo` is there below.
   const flow = flows[aiModule] ?? refuse('该助手没有问答')
   const answers = new Map<string, StoredTurn>()
   // A later answer to the same question replaces the earlier one.

@@ -36,10 +36,11 @@ beforeEach(async () => {
 const checklistId = '1'
 const PESTICIDE = '2'
 
-/**
- * Chooses the acts of a class of pesticide law, of which the ids begin with 2. `isChoose` 2 chooses all its acts, 0
- * none, and with 1 the choice stays as it is.
- */
+/** The values of `isChoose` for a class of acts: none is chosen, the choice stays as it is, or all are chosen. */
+const NO_ACTS = 0
+const SAME_ACTS = 1
+const ALL_ACTS = 2
+/** Chooses acts of a class of pesticide law. The ids of these classes begin with 2. */
 const chooseClass = (lawEhaviorClassifyId: string, isChoose: number) =>
   ask(checkItemsApi.saveCurrentCheckProject, {
     checklistId,
@@ -73,7 +74,7 @@ const addPartyItem = (inspectionId: string, lawEhaviorId = '1') => addItem(inspe
 const storePicture = async (folder: string) => storeFile(drawSignature('罗满仓'), '图.png', folder)
 
 it('an item that is dropped and taken up again has its answer and photos still', async () => {
-  await chooseClass('21', 2)
+  await chooseClass('21', ALL_ACTS)
   const { recordId } = (await checkedItems()).at(-1)
   await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
   await ask(siteCheckApi.saveMainImg, {
@@ -82,7 +83,7 @@ it('an item that is dropped and taken up again has its answer and photos still',
     recordId,
     photoImage: await storePicture('agri-law-server/insp/photos'),
   })
-  await chooseClass('21', 0)
+  await chooseClass('21', NO_ACTS)
   expect(await checkedItems()).not.toContainEqual(expect.objectContaining({ recordId }))
   const answerToDropped = await ask(siteCheckApi.saveMainItemRecord, {
     recordId,
@@ -90,18 +91,18 @@ it('an item that is dropped and taken up again has its answer and photos still',
     isIllegal: '0',
   })
   expect(answerToDropped.msg).toBe('检查项目不存在')
-  await chooseClass('21', 1)
+  await chooseClass('21', SAME_ACTS)
   expect(await checkedItems()).not.toContainEqual(expect.objectContaining({ recordId }))
-  await chooseClass('21', 2)
+  await chooseClass('21', ALL_ACTS)
   expect((await checkedItems()).at(-1)).toMatchObject({ recordId, isIllegal: '1', inspPhotoList: [{}] })
 })
 
 it('a product is checked for all chosen acts of its law type, whether it or the act was added first', async () => {
-  await chooseClass('22', 2)
+  await chooseClass('22', ALL_ACTS)
   const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉' }
   const { data: productId } = await ask(checkProductsApi.saveProductInfo, product)
   expect((await ask(checkProductsApi.saveProductInfo, product)).code).toBe(REPEAT)
-  await chooseClass('24', 2)
+  await chooseClass('24', ALL_ACTS)
   const groups = (await ask(siteCheckApi.getProductCheckList, { productId })).data
   expect(groups.map((group: { lawTypeClassify: string }) => group.lawTypeClassify)).toEqual([
     '农药-标签标识',
@@ -114,8 +115,8 @@ it('a product is checked for all chosen acts of its law type, whether it or the 
     { productId, isChecked: '1', illegalCount: 1 },
   ])
   // The other item, which has no answer, is taken out and added again after the officer was done with the product.
-  await chooseClass('24', 0)
-  await chooseClass('24', 2)
+  await chooseClass('24', NO_ACTS)
+  await chooseClass('24', ALL_ACTS)
   expect((await ask(checkProductsApi.getProductCheckDirectory, { checklistId })).data).toMatchObject([
     { isChecked: '0' },
   ])
@@ -164,10 +165,11 @@ it('the record tells all that was found, and a signature holds for exactly that'
     sign: await storePicture('agri-law-server/insp/sign'),
     personOpinion: '货架已整改 <b>&"100%"',
   }
-  // The party can't sign what has changed since it was shown, also if a colleague has looked at the new record.
+  // The party can't sign what has changed since it was shown, even if a colleague has looked at the new record.
   await ask(siteCheckApi.saveMainItemRecord, item)
   await showRecord()
   expect((await ask(inspectionPaperApi.saveCheckBillSign, signing)).msg).toContain('重新查看')
+  // With this answer the record says again what the party was shown, so it can sign.
   await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
   await ask(inspectionPaperApi.saveCheckBillSign, signing)
   const signed = await readPaper((await showRecord()).filepath)
@@ -271,7 +273,8 @@ it('the record reads no collection whose changes keep the signature', async () =
     itemId,
     photoImage: await storePicture('agri-law-server/insp/photos'),
   })
-  // Watches which collections the record reads. Those within `partOfInspection()` read past these spies.
+  // Watches which collections the record reads. Those within `partOfInspection()` may be read, because their
+  // changes remove the signature. The spies don't see them.
   const spies = [...collections].flatMap(([name, collection]) =>
     (['get', 'where', 'filter', 'find', 'all'] as const).map((method) => ({
       name,
@@ -403,7 +406,7 @@ it('where the region has forms of its own, an inspection is complete when each o
   // The acts of the last class are checked in products, and there are none.
   const classes = ['11', '21', '32'].map((lawEhaviorClassifyId) => ({
     lawEhaviorClassifyId,
-    isChoose: 2,
+    isChoose: ALL_ACTS,
     lawTypeCode: lawEhaviorClassifyId[0],
   }))
   await inRegion(checkItemsApi.saveCurrentCheckProject, {

@@ -90,7 +90,7 @@ function formRowsOf(code: SheetCode): FormRow[] {
 function input({ name, options, several }: Field, value: string) {
   if (!options) return `<textarea name="${name}">${escapeHtml(value)}</textarea>`
   if (!several) return select(name, [['', ''], ...Object.entries(options)], value)
-  // With numbers in their names, the boxes arrive as one list.
+  // Of several boxes with the same name only the last one would arrive, so each has a number in its name.
   const boxes = Object.entries(options).map(
     ([stored, label], index) =>
       `<label><input type="checkbox" name="${name}[${index}]" value="${escapeHtml(stored)}"> ${escapeHtml(label)}</label>`,

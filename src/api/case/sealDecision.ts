@@ -50,7 +50,7 @@ export interface SealDecision {
   goodsListIds: string[]
   /** The lists of those ids. */
   files: GoodsListName[]
-  /** What kinds of goods they are. */
+  /** The kinds of goods in those lists, in words: "设施/财物". */
   sealType: string
   prodList: Partial<SealedProduct>[]
   /** Back ends expect 2 with every save. */

@@ -74,12 +74,12 @@ export function usePaperOutput({ name, make, overprint, shown }: Output) {
     return file ? show(file, name) : tip('下载失败')
   }
 
-  const taps: Record<string, () => unknown> = {
+  const buttonActions: Record<string, () => unknown> = {
     // The file has a name of its own: with the usual one it would replace the downloaded paper.
     ...(overprint && { 套打: () => makeAndShow(overprint, `${name}（套打）`) }),
     打印: printPaper,
     下载: download,
   }
-  onBarButton((text) => taps[text]?.())
-  return Object.keys(taps)
+  onBarButton((text) => buttonActions[text]?.())
+  return Object.keys(buttonActions)
 }

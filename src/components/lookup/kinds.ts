@@ -162,7 +162,7 @@ export interface LookupListKind<R> {
   helpAtEnd?: boolean
   /** The module code under which searches are remembered. Needed only where `list` has no `history`. */
   moduleCode?: string
-  /** The module code of everybody's searches, if it differs. */
+  /** The module code of the popular searches, if it differs. */
   hotModuleCode?: string
   quickInput?: QuickInput
   selector?: Selector
