@@ -196,7 +196,8 @@ test('who has gone on to the login by code stays there when the app learns that 
   app,
   page,
 }) => {
-  // The app asks here whether the back end plays the carrier, who would prove the officer's number.
+  // The one-tap login needs a carrier, who proves the officer's number. Here the back end answers that it doesn't play
+  // one, and only after the officer has gone on.
   await page.route('**/stand-ins', (route) => route.fulfill({ status: 404 }))
   const answerCarrier = await holdAnswer(page, '**/stand-ins')
   await page.goto(app.url)
@@ -250,25 +251,30 @@ test('a password is reset only from the phone that has just given the right code
   app,
 }) => {
   const mobile = '13800000002'
-  // An attacker asks from his own phone for a new password of somebody else.
-  const attacker = '13800000001'
+  // The requests come from the phones of two other officers.
+  const phone = '13800000001'
+  const otherPhone = '13800000009'
   const serviceType = 'RETRIEVE_PASSWORD'
   async function sendCode() {
-    await app.call(authApi.sendSms, attacker, { mobile, serviceType })
+    await app.call(authApi.sendSms, phone, { mobile, serviceType })
     return smsCode(app, mobile)
   }
   async function checkCode(code: string) {
-    const reply = await app.call(authApi.checkSmsCode, attacker, { mobile, serviceType, code })
+    const reply = await app.call(authApi.checkSmsCode, phone, { mobile, serviceType, code })
     return reply.code
   }
-  async function resetPassword(phone: string) {
-    const reply = await app.call(authApi.resetPwd, phone, { mobile, password: PASSWORD, rpassword: PASSWORD })
+  async function resetPassword(fromPhone: string) {
+    const reply = await app.call(authApi.resetPwd, fromPhone, {
+      mobile,
+      password: PASSWORD,
+      rpassword: PASSWORD,
+    })
     return reply.code
   }
 
   await test.step('five wrong codes make the right one void', async () => {
     const code = await sendCode()
-    expect(await resetPassword(attacker)).not.toBe(SUCCESS)
+    expect(await resetPassword(phone)).not.toBe(SUCCESS)
     for (let i = 0; i < 5; i++) expect(await checkCode('none')).not.toBe(SUCCESS)
     expect(await checkCode(code)).not.toBe(SUCCESS)
   })
@@ -276,9 +282,9 @@ test('a password is reset only from the phone that has just given the right code
   await test.step('the right code allows one new password, from the same phone', async () => {
     const code = await sendCode()
     expect(await checkCode(code)).toBe(SUCCESS)
-    expect(await resetPassword('13800000009')).not.toBe(SUCCESS)
-    expect(await resetPassword(attacker)).toBe(SUCCESS)
-    expect(await resetPassword(attacker)).not.toBe(SUCCESS)
+    expect(await resetPassword(otherPhone)).not.toBe(SUCCESS)
+    expect(await resetPassword(phone)).toBe(SUCCESS)
+    expect(await resetPassword(phone)).not.toBe(SUCCESS)
   })
 })
 
@@ -289,7 +295,8 @@ async function applyWithUnit(app: App, mobile: string, companyName: string, area
   await app.call(authApi.sendSms, phone, { mobile, serviceType: 'REGISTER' })
   const sendCode = await smsCode(app, mobile)
   await app.call(authApi.checkSmsCode, phone, { mobile, serviceType: 'REGISTER', code: sendCode })
-  const unit = { registerMethod: 1, companyName, code: areaCode } as const
+  const WITH_NEW_UNIT = 1
+  const unit = { registerMethod: WITH_NEW_UNIT, companyName, code: areaCode } as const
   const person = { name: '程小满', mobile, password: SAMPLE_PASSWORD, rpassword: SAMPLE_PASSWORD }
   const reply = await app.call(authApi.register, phone, { ...unit, ...person, sendCode })
   expect(reply.code).toBe(SUCCESS)
@@ -307,7 +314,7 @@ test('a unit that was refused may apply again, and its documents then name its a
   expect(authority.data).toBe('青穗市农业农村局')
 })
 
-test("officers of a town's unit find its objects and enter others, though no areas lie below the town", async ({
+test("officers of a town's unit find its parties and add others, though no areas lie below the town", async ({
   app,
 }) => {
   const mobile = '13912340002'
@@ -358,7 +365,10 @@ test('a one-tap login that breaks off can be repeated', async ({ app, page }) =>
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 
-test('the carrier’s sheet leaves the screen to whoever wants another number', async ({ app, page }) => {
+test('the carrier’s sheet closes for an officer who chooses to sign in with another number', async ({
+  app,
+  page,
+}) => {
   await page.goto(app.url)
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '本机号码一键登录/注册' }).click()
@@ -369,7 +379,10 @@ test('the carrier’s sheet leaves the screen to whoever wants another number', 
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('a question about the place that nobody answers holds up no login', async ({ app, page }) => {
+test('an officer can sign in without answering whether the app may read his position', async ({
+  app,
+  page,
+}) => {
   await page.addInitScript(() => {
     navigator.permissions.query = async () => ({ state: 'prompt' }) as PermissionStatus
     navigator.geolocation.getCurrentPosition = () => {}

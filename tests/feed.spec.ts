@@ -2,7 +2,7 @@ import { feedRegistersApi } from '@/api/license/feed'
 import { expect, test } from './app'
 import { drag } from './fingers'
 
-test('an officer finds feeds by type and makers by suggestion, and going back finds each page as he left it', async ({
+test('an officer finds feeds by type and makers by suggestion, and going back he finds each page as he left it', async ({
   app,
   page,
 }) => {

@@ -82,7 +82,7 @@ test('an officer gets from a figure to its cases, from a column to those of a co
     await expect(app.screen('pages/comPages/webView/web').locator('canvas').first()).toBeVisible()
   })
 
-  await test.step('goes back, and finds the list as it was', async () => {
+  await test.step('goes back to the cases of the whole city', async () => {
     await page.goBack()
     await expect(app.screen('pages/comPages/webView/web')).toHaveCount(0)
     await page.goBack()
@@ -118,7 +118,7 @@ test('an officer loads failed figures again, and sees none for a city that isn�
   await expect(figures.getByText('暂无排名')).toHaveCount(2)
 })
 
-test('a report is found by month and procedure, and read from its case to its penalty', async ({
+test('an officer finds the report of a case by month and procedure, and reads its fine and how it ended', async ({
   app,
   page,
 }) => {

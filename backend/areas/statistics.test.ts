@@ -9,6 +9,7 @@ import {
 } from '@/api/statistics'
 import { commonApi } from '@/api/common'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { PERSON } from '@/rules/checkObject'
 import { resetCollections } from '../server/collection'
 import { now } from '../server/now'
 import { createServer } from '../server/server'
@@ -24,6 +25,7 @@ const OTHER_COUNTY = '690104'
 const OTHER_CITY = '690200'
 const CITY_OFFICER = 1
 const COUNTY_OFFICER = 11
+const SIMPLE_PROCEDURE = 1
 const GENERAL_PROCEDURE = 2
 const year = new Date().getFullYear()
 
@@ -72,7 +74,12 @@ it('a case counts from its first moment until it is deleted, and a period includ
   const countToday = async () =>
     (await call(statisticsApi.statisticsCaseCount, { ...everyCase, ...days })).data.sum
   const countBefore = await countToday()
-  const party = { enterpriseNature: 1, personName: '新来的店', checkObjectsDirectoryId: '', lawTypeCode: '1' }
+  const party = {
+    enterpriseNature: PERSON,
+    personName: '新来的店',
+    checkObjectsDirectoryId: '',
+    lawTypeCode: '1',
+  }
   const { data: id } = await call(summaryProcedureApi.createSimpleProcedure, party)
   expect(await countToday()).toBe(countBefore + 1)
   const search = { ...page, searchText: '新来的' }
@@ -167,7 +174,7 @@ it('officers filter the monthly reports of cases by month, procedure, number and
   // The city's own unit has decided two fines on the spot, and filed no investigation yet.
   const ownReports = await list({ isIncludeSub: 0 })
   expect(ownReports.map((one) => [one.companyName, one.punishProcedure])).toEqual(
-    Array(2).fill(['青穗市农业综合行政执法支队', 1]),
+    Array(2).fill(['青穗市农业综合行政执法支队', SIMPLE_PROCEDURE]),
   )
   const stranger = await signIn(app, COUNTY_OFFICER)
   expect((await stranger(caseReportApi.detail, { id: closedCase.id })).msg).toBe('案件不存在')

@@ -103,7 +103,7 @@ export function personRecord(account: Account): Person {
   }
 }
 
-/** One level of the unit: `officeId` names the unit, for its departments, or a department, for its people. */
+/** Answers the departments of a unit or the people of a department: `officeId` may name either. */
 answer(orgPeopleApi.appQueryDeptAndPersonPart, ({ params, user }) => {
   const people = activeUnitOfficers(user)
   return {

@@ -7,7 +7,8 @@ export const DRAFT = 0
 export const PUBLISHED = 1
 
 /**
- * A notice as `orgPeopleApi.save` takes it. With nothing but `id` and `status`, a stored draft is published as it is.
+ * A notice as an officer saves it, by `orgPeopleApi.save`: that operation stands among those about people. With nothing
+ * but `id` and `status`, a stored draft is published as it is.
  */
 export interface NoticeDraft {
   /** Missing or empty: a new notice. */

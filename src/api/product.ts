@@ -24,6 +24,7 @@ export interface CaseProduct extends Product {
   id: string
   /** The same as `id`. Documents name the product by it. */
   proofProductId: string
+  /** The case: an investigation has a `gpId`, a fine on the spot a `simpleProcedureId`. The other one is empty. */
   gpId: string
   simpleProcedureId: string
 }
@@ -52,6 +53,7 @@ export const productApi = {
   productDetail: get<{ pdtProductId: string }, PdtProduct>(LIBRARY + 'appQueryById'),
   /** The product that a code on a package stands for. */
   proByscan: get<{ lawTypeCode: string; qrLink: string }, PdtProduct | null>(LIBRARY + 'selectByscan'),
+  /** Suggests names of products while the officer types. */
   proBylink: get<{ searchKey: string; lawTypeCode?: string }, Suggestion[]>(LIBRARY + 'link'),
   /** Adds products of an inspection to the case that came of it. */
   productListSave: post<Partial<CaseProduct>[], void>(

@@ -77,15 +77,16 @@ test('a long caption is broken into lines, but never within a rare letter that i
     measureText: () => ({ width: 10 }),
     fillText: (...line: unknown[]) => void drawnLines.push(line),
   }
-  tool.canvasFillTextChangeLine(canvas, '广元𠮷田镇', 5, 8, 20, 12)
+  const [x, y, maxWidth, lineHeight] = [5, 8, 20, 12]
+  tool.canvasFillTextChangeLine(canvas, '广元𠮷田镇', x, y, maxWidth, lineHeight)
   // The width of a further line is measured without its first letter, so that line may be one letter wider.
   expect(drawnLines).toEqual([
-    ['广元', 5, 8],
-    ['𠮷田镇', 5, 20],
+    ['广元', x, y],
+    ['𠮷田镇', x, y + lineHeight],
   ])
 })
 
-test('marks the matches as the text writes them, and escapes HTML', () => {
+test('a search marks its matches as the text writes them, and escapes HTML', () => {
   expect(tool.getEqStr('abc', 'x<ABC>')).toEqual(['ABC', 'x&lt;<span style="color:#2F80D1">ABC</span>&gt;'])
   expect(tool.matchParts('(1)', '表（1）')).toEqual([
     { text: '表', hit: false },

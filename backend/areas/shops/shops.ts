@@ -31,7 +31,7 @@ export const goodsOfShop = (shopId: string) => goods.filter((one) => one.shopId 
 export const matchesSearch = (key = '', ...texts: string[]) =>
   texts.join('\n').toLowerCase().includes(key.trim().toLowerCase())
 
-/** Every line of every order in the shops' books, the latest first. */
+/** Every line of every trade in the shops' books, the latest first. */
 export const bookedLines = trades
   .flatMap((trade) => trade.lines.map((line, i) => ({ ...line, trade, id: `${trade.id}${i + 1}` })))
   .sort((a, b) => latestFirst(a.trade.time, b.trade.time))

@@ -33,10 +33,10 @@ answer(onsitePunishApi.searchListLenovo, ({ params }) =>
 
 /** Each region that has issued standards of discretion for an act has an entry of its own. */
 const discretionArticles = acts.flatMap((act) =>
-  act.discretion.map(({ lawName }, region) => ({
+  act.discretion.map(({ lawName }, regionIndex) => ({
     act,
-    region,
-    lawDiscretionId: `${act.id}-${region}`,
+    regionIndex,
+    lawDiscretionId: `${act.id}-${regionIndex}`,
     articleContent: `《${lawName}》：${act.name}`,
   })),
 )
@@ -49,10 +49,10 @@ answer(onsitePunishApi.selectByArticleLenovo, ({ params }) =>
   suggestions(acts.map((act) => act.name).filter((name) => name.includes(params.searchKey.trim()))),
 )
 answer(onsitePunishApi.selectDetail, ({ params }) => {
-  const { act, region } =
+  const { act, regionIndex } =
     discretionArticles.find((one) => one.lawDiscretionId === params.lawDiscretionId) ??
     refuse('裁量标准不存在')
-  return standardsOf(act, region)
+  return standardsOf(act, regionIndex)
 })
 
 answer(onsitePunishApi.selectFreeHot, ({ params }) =>

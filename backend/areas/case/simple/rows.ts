@@ -17,8 +17,8 @@ interface Licence {
   kind: string
   values: Values
   /**
-   * The fields whose tick an officer took away. They are stored only so that the form shows the ticks again: papers
-   * print unticked fields, too.
+   * The fields whose tick an officer took away. They are stored only so that the form shows them without a tick again:
+   * papers print them, too.
    */
   unticked: string[]
 }

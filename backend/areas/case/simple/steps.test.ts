@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, expect, it } from 'vitest'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi as api } from '@/api/summaryProcedure'
+import { PERSON } from '@/rules/checkObject'
 import { paddedDayText } from '@/rules/penaltySentence'
 import { partsOf } from '@/rules/sentence'
 import { drawSignature } from '../../../documents/pictures'
@@ -41,8 +42,10 @@ it('if a colleague chooses another act, the penalty for the former one is remove
   await writeFacts('货架上有三袋。')
   await chooseAct('1')
   expect(await read()).toMatchObject({ clauseBasis: '', violateClause: '', illegalDesc: '货架上有三袋。' })
-  const secondSave = await officer(api.saveStepThird, penalty)
-  expect(secondSave).toMatchObject({ msg: expect.stringContaining('他人修改') })
+  // The officer's form still shows the penalty for the former act.
+  expect(await officer(api.saveStepThird, penalty)).toMatchObject({
+    msg: expect.stringContaining('他人修改'),
+  })
 
   await writeFacts(`有${(await read()).lawEhaviorName}的行为。`)
   await chooseAct('3')
@@ -72,6 +75,7 @@ it('facts in the system’s own words change with the case, and those that an of
     violateClause: '甲法第一条',
     lawList: [],
   })
+  // This has the decision made, for which the back end composes the facts.
   await officer(api.setVisitRecord, { id, visitRecord: PRODUCED })
 
   const rows = (await officer(api.simpleProductFormList, { simpleProcedureId: id })).data
@@ -82,7 +86,7 @@ it('facts in the system’s own words change with the case, and those that an of
   await officer(api.simpleProductDelete, { simpleProductFormId: rows[0].id })
   expect((await read()).illegalDesc).not.toContain(name)
 
-  const otherParty = { ...party, enterpriseNature: 1, personName: '', personUsername: '白禾' }
+  const otherParty = { ...party, enterpriseNature: PERSON, personName: '', personUsername: '白禾' }
   await officer(api.newSaveCheckObject, { ...otherParty, simpleProcedureId: id })
   expect((await read()).illegalDesc).toContain('，白禾有')
 
@@ -178,7 +182,8 @@ it('only a complete decision can be signed; it then stays as it is until an offi
   expect(await decide({})).toBe('请输入处罚地点')
   await officer(api.newSavePunishLocation, { id, punishLocation: '东篱市场' })
   // A colleague goes back a step in the editor, which he has had open since before the decision was produced.
-  await colleague(api.setVisitRecord, { id, visitRecord: 2 })
+  const stepOfProducts = 2
+  await colleague(api.setVisitRecord, { id, visitRecord: stepOfProducts })
   expect((await sign()).code).toBe('S0000')
   expect(await read()).toMatchObject({ makeTime: today, litigantSign })
 
@@ -217,6 +222,7 @@ it('the choices that are ticked on the unit’s printed form say the same as the
   const decided = { ...emptyCase, isWarning: 1, fineAmount: '50', paymentType: 2, payFineBank: '农商行' }
   function penaltyText(onForm: boolean) {
     const rows = decisionPaper(decided, { onForm }).blocks.flatMap((one) => ('form' in one ? one.form : []))
+    // The form ends with the rows about the penalty and about appeals.
     const [, penaltyCell] = rows.at(-2)!
     const [_introduction, ...penalties] = penaltyCell.text
     const parts = penalties.flatMap(partsOf)

@@ -12,7 +12,7 @@ const storedRule = (settingType: number, ...conditionLists: object[][]): RedBlac
 const level = { kind: 'level', threshold: 4 }
 const count = { kind: 'count', threshold: 3 }
 
-it('changes the thresholds of a rule and nothing else in it', () => {
+it('an officer changes the thresholds of a rule and nothing else in it', () => {
   const storedRules = [
     storedRule(LEVEL, [level]),
     storedRule(COUNT, [count]),
@@ -32,7 +32,7 @@ it('changes the thresholds of a rule and nothing else in it', () => {
   ])
 })
 
-it('leaves one rule of a list enabled, or none', () => {
+it('an officer can enable only one rule of a list at a time', () => {
   const storedRules = [storedRule(LEVEL, [level]), storedRule(COUNT, [count])]
   const { redSetting } = settingsToEdit({ redSetting: storedRules, blackSetting: [] })
   redSetting[1].selectedState = true
