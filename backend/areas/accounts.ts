@@ -47,7 +47,7 @@ const samplePasswordHash = await hashPassword(process.env.SAMPLE_PASSWORD || 'Zh
 export const roles = {
   officer: { enName: 'law_officer', name: '执法人员' },
   /** For accounts that only try the app out. Who approves documents has the role `approver`. */
-  review: { enName: 'review_list', name: '审核体验' },
+  trial: { enName: 'review_list', name: '审核体验' },
   workQuery: { enName: 'work_query', name: '工作查询' },
   approver: { enName: 'approver', name: '审批人' },
   unitAdmin: { enName: 'company_admin', name: '单位管理员' },
@@ -103,7 +103,7 @@ function sampleAccount(name: string, index: number): Account {
 /** By their ids, the sample officers who differ from the others, so that each role and state can be tried. */
 const exceptions: Record<string, Partial<Account>> = {
   '3': { lawNumber: '', sign: '' },
-  '4': { roles: [roles.review] },
+  '4': { roles: [roles.trial] },
   '5': { roles: [roles.officer, roles.workQuery] },
   '6': { state: 'auditing' },
   '7': { state: 'refused', reason: '执法证号与登记信息不符' },

@@ -5,7 +5,7 @@ import { paddedDayText } from '@/rules/penaltySentence'
 import { ON_THE_SPOT_DECISION, SEAL_PROCESS, SEAL_TABLE, sealModes } from '@/rules/sealProcess'
 import { sheetsOfClosedCases } from '../areas/case/countyCases'
 import { findCaseInfo } from '../areas/case/caseInfo'
-import { lawTypeOf, numberOf, simpleCaseSamples } from '../areas/case/simple/cases'
+import { lawTypeShortName, numberOf, simpleCaseSamples } from '../areas/case/simple/cases'
 import { lawParam } from '../areas/common'
 import type { Instance, Task } from '../areas/workflow/engine'
 import { START } from '../areas/workflow/processes'
@@ -179,7 +179,7 @@ export function approvedSheetSample(
     documentNumberText({
       area: lawParam(unitId, 'district_abbr'),
       unit: lawParam(unitId, 'office_abbr'),
-      type: lawTypeOf(lawTypeCode),
+      type: lawTypeShortName(lawTypeCode),
       word,
       year: sheet.endTime.slice(0, 4),
       no: sheet.id,

@@ -132,7 +132,8 @@ export function collection<T extends object>(
     const stored = rows.get(id)
     // True also for a record that is being removed: until the transaction is written, its place holds undefined.
     const hasPlace = rows.has(id)
-    // `repeated.ts` reads this: an earlier request that wrote the same record may not get its first answer any more.
+    // `repeated.ts` reads this. It forgets earlier requests that wrote the same record, so that they are done again if
+    // they come again: the officer's own ones, and those of colleagues that haven't called `keepFirstAnswer`.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
     // Even if a colleague changes the record before this request comes again, it mustn't be done again: it would create
     // another record, or find nothing to remove.
@@ -242,8 +243,8 @@ export function collection<T extends object>(
         // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
         if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
-        // A request that signs a record mustn't be done again either: it would put the signature under words that a
-        // colleague has written since.
+        // A colleague's change mustn't cause a signing to be done again: that would put the signature under the words
+        // that the colleague has written since.
         if (signatures.some((field) => row[field] && row[field] !== stored?.[field])) keepFirstAnswer()
         replace(id, freeze(row))
         return row

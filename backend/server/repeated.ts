@@ -84,10 +84,9 @@ export function doOnce(who: string, numberWithPath: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // A request with a number is a change by the officer. One without a number is a change only if it deletes a record,
-    // and every deletion calls `keepFirstAnswer`. The others read, even if they store the file of a paper.
-    const hasDeleted = !id && !writes.mayBeDoneAgain
-    if (id || hasDeleted) forgetEarlier(who, writes)
+    // A request with a number is a change by the officer. One without a number counts as a change only if it has called
+    // `keepFirstAnswer`, as every deletion does. The others read, even if they store the file of a paper.
+    if (id || !writes.mayBeDoneAgain) forgetEarlier(who, writes)
     if (id && writes.records.size) remember(id, who, result, writes)
     return result
   }

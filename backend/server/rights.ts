@@ -99,7 +99,7 @@ export function refuseUnlessMayDelete(user: Account, ...records: { createById: s
 }
 
 /** Whether the account only tries the app out. */
-export const isTrialAccount = (user: Account) => hasRole(user, roles.review.enName)
+export const isTrialAccount = (user: Account) => hasRole(user, roles.trial.enName)
 
 /**
  * Trial accounts can neither check shops nor read their checks, and can change neither the red and black lists nor

@@ -82,8 +82,8 @@ export function keepFirstAnswer() {
  * Does work whose writes aren't noted in `runningWrites`: for `repeated.ts` the request hasn't written these records.
  * Two cases need this:
  * - The paper that an officer looks at is stored. That is no change by him.
- * - A question is added to an inquiry. If the request comes again after he has changed the inquiry, it must not add the
- *   question a second time.
+ * - A question is added to an inquiry. The question is noted as written, but the inquiry isn't. So `repeated.ts` still
+ *   knows the request after the officer has changed the inquiry, and doesn't add the question a second time.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

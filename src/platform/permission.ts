@@ -15,8 +15,8 @@ export const REFUSED_FOR_GOOD = 2
 export type PermissionAnswer = typeof GRANTED | typeof REFUSED | typeof REFUSED_FOR_GOOD
 
 /**
- * Whether the officer allowed only a rough location, as Android lets him. This may be kilometres away from the true one,
- * and counts as a refusal.
+ * Whether the officer allowed only a rough location, as Android lets him. This may be kilometres away from the true
+ * one, and counts as a refusal.
  */
 let isRoughOnly = false
 

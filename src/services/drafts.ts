@@ -9,14 +9,6 @@ const PREFIX = 'draft/'
 
 type Fields = Record<string, unknown>
 
-function store(key: string, fields: object) {
-  try {
-    storageTool.data.set(key, fields)
-  } catch {
-    // A full phone keeps no drafts, but the officer can go on typing.
-  }
-}
-
 /** Reads and writes the draft of one form. */
 export function draftStorage(form: string) {
   // The key is made when the form opens. So the draft stays this officer's even if his login ends meanwhile.
@@ -33,8 +25,8 @@ export function draftStorage(form: string) {
     /** Replaces the draft, and the stored baseline if one is given. A draft without any fields is removed. */
     write(fields: Fields, baseline?: Fields) {
       if (!Object.keys(fields).length) return remove()
-      store(key, fields)
-      if (baseline) store(baselineKey, baseline)
+      storageTool.data.set(key, fields)
+      if (baseline) storageTool.data.set(baselineKey, baseline)
     },
     /** What stood in the draft's fields before the officer changed them, if the form has stored that. */
     readBaseline: () => storageTool.data.get<Fields>(baselineKey) ?? {},
@@ -42,7 +34,7 @@ export function draftStorage(form: string) {
     unanswered: {
       read: <Q extends object>() =>
         storageTool.data.get(key) ? (storageTool.data.get<Q>(unansweredKey) ?? undefined) : undefined,
-      write: (sent: object) => store(unansweredKey, sent),
+      write: (sent: object) => storageTool.data.set(unansweredKey, sent),
     },
   }
 }

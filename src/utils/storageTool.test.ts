@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { storageTool } from './storageTool'
 
 const { data, crypto, recover } = storageTool
@@ -19,6 +19,20 @@ test('gives back a copy, and null for what is missing or unreadable', () => {
   localStorage.setItem('plain', '{"a":1}')
   localStorage.setItem('otherKey', crypto.AES.encrypt('1', 'MDEyMzQ1Njc4OWFiY2RlZg=='))
   expect([data.get('never'), data.get('plain'), data.get('otherKey')]).toEqual([null, null, null])
+})
+
+test('a full phone keeps what it is given until the app ends', () => {
+  data.set('answers', ['old'])
+  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('full')
+  })
+  data.set('answers', ['old', 'new'])
+  expect(data.get('answers')).toEqual(['old', 'new'])
+  setItem.mockRestore()
+  data.set('answers', ['new'])
+  expect(data.get('answers')).toEqual(['new'])
+  data.remove('answers')
+  expect(data.get('answers')).toBeNull()
 })
 
 test('a form takes over the values of a record, but no fields that it lacks itself', () => {

@@ -25,16 +25,25 @@ const AES = {
 /** Decrypted texts by their cipher text, because widgets read settings each time they are drawn. */
 const decrypted = new Map<string, string>()
 
+/** Encrypted values that a full phone couldn't store, by their keys. They last until the app ends. */
+const unstored = new Map<string, string>()
+
 const data = {
   /** Stores a value that can be written as JSON. To store `undefined` removes the value. */
   set(key: string, value: unknown) {
     const text = JSON.stringify(value)
     if (text === undefined) return data.remove(key)
-    localStorage.setItem(key, AES.encrypt(text))
+    const encrypted = AES.encrypt(text)
+    try {
+      localStorage.setItem(key, encrypted)
+      unstored.delete(key)
+    } catch {
+      unstored.set(key, encrypted)
+    }
   },
   /** Null if the value is missing or can't be read. */
   get<T = unknown>(key: string): T | null {
-    const stored = localStorage.getItem(key)
+    const stored = unstored.get(key) ?? localStorage.getItem(key)
     if (!stored) return null
     try {
       let text = decrypted.get(stored)
@@ -50,6 +59,7 @@ const data = {
     }
   },
   remove(key: string) {
+    unstored.delete(key)
     localStorage.removeItem(key)
   },
   /**
@@ -57,7 +67,8 @@ const data = {
    * out.
    */
   keys(): string[] {
-    return Object.keys(localStorage).filter((key) => data.get(key) !== null)
+    const keys = new Set([...Object.keys(localStorage), ...unstored.keys()])
+    return [...keys].filter((key) => data.get(key) !== null)
   },
 }
 

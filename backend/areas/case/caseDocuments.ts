@@ -294,6 +294,7 @@ export function caseDocuments<R extends object>(
       return storeOverprint(paper, emptyForm, kind.name)
     }
     refuseUnlessPrintable(paper)
+    // If the document is signed or sealed, `storePaper` prints the words that the record stored then (`record.words`).
     const file = await storePaper(paper, kind.name, record)
     // While the paper was made, somebody may have changed the document or deleted it. So only the file is saved: `save`
     // merges it into the record as it is now.

@@ -13,7 +13,7 @@ import { units } from '../units'
 import { approvedSheet } from '../workflow/sheets'
 import { investigations, type Investigation } from './investigations'
 import { caseProducts, PESTICIDE } from './products'
-import { lawTypeOf, numberOf, simpleCases, type SimpleCase } from './simple/cases'
+import { lawTypeShortName, numberOf, simpleCases, type SimpleCase } from './simple/cases'
 
 /** A case of either procedure, as statistics count it and show it in lists. */
 export interface CountedCase {
@@ -124,7 +124,7 @@ export const sheetNumber = (one: Investigation, word: string, approved: Approved
   documentNumberText({
     area: lawParam(one.unitId, 'district_abbr'),
     unit: lawParam(one.unitId, 'office_abbr'),
-    type: lawTypeOf(one.lawTypeCode),
+    type: lawTypeShortName(one.lawTypeCode),
     word,
     year: approved?.approvedAt.slice(0, 4),
     no: approved?.sheet.id,

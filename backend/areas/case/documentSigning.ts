@@ -42,8 +42,8 @@ export function documentSigning<R extends object>(
     kind.signers.filter(({ field }) => textOf(sent, field) && textOf(sent, field) !== textOf(record, field))
 
   /**
-   * Saves a change of signatures or seal, together with the words of the paper. Words that are signed or sealed already
-   * stay as they are (`paperAtSigning`).
+   * Saves a change of signatures or seal, together with the words of the paper. If the document bears a signature or
+   * the seal already, the stored words stay as they are (`paperAtSigning`).
    */
   function saveSigning(record: Stored, change: { seal?: string; [field: string]: unknown }) {
     const isNewlySealed = change.seal && !record.seal
@@ -99,9 +99,9 @@ export function documentSigning<R extends object>(
   }
 
   /**
-   * Saves a document whose words have changed: nobody has signed or sealed the new ones. The old `words` may stay,
-   * because the next signature or seal replaces them. `records.save` refuses if the officer hasn't agreed to lose the
-   * signatures.
+   * Saves a document whose words have changed: nobody has signed or sealed the new ones. The old `words` may stay: they
+   * don't count while the document bears neither signature nor seal, and the next one replaces them. `records.save`
+   * refuses if the officer hasn't agreed to lose the signatures.
    */
   const saveUnsigned = (record: Stored): Stored =>
     records.save({ ...record, ...emptiedSigning, examineStatus: sealStates.none, seal: '' })

@@ -111,8 +111,9 @@ const officersWithRole = ({ role }: Step, unitId: string) =>
   activeOfficers((one) => one.unitId === unitId && !!role && hasRole(one, role))
 
 /**
- * The officers who may take a step: those whom the record names, or else those of the unit who have the step's role. Of
- * the latter, the starter of the process is left out unless he is the only one.
+ * The officers who may take a step. If the step has `officers`, these are the ones whom the record names, and nobody
+ * else. Otherwise they are those of the unit who have the step's role. Of these, the starter of the process is left out
+ * unless he is the only one.
  */
 export function candidatesFor(step: Step, { unitId, businessId, starterId }: Instance) {
   const namedByRecord = step.officers?.(businessId)

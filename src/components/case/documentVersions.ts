@@ -109,8 +109,9 @@ export function documentVersions<R extends object>(
 
   /**
    * The time and place that the form proposed and that aren't saved yet. A draft keeps them, so that the document still
-   * has today's time if the officer goes on with it tomorrow. `useDocument` leaves them out of the draft of a document
-   * that still lacks its photos, because the next opening of its form proposes them anew.
+   * has today's time if the officer goes on with it tomorrow. Some documents state the time and place of their
+   * photos (`photoField` in `useDocument`). As long as such a document has no photo, its draft doesn't keep them,
+   * because the next opening of its form proposes them anew.
    */
   const proposedTimeAndPlace = () =>
     filterFields(

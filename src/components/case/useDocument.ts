@@ -132,8 +132,8 @@ export function useDocument<R extends object>(
     },
   })
   /**
-   * The new document's id, under the name by which a change sends it. `create` needs it if the officer has typed on
-   * after a lost answer.
+   * The new document's id, under the name by which a change sends it. If the officer has typed on after a lost answer,
+   * `create` first sends the earlier version again to learn this id, and then his changes with it.
    */
   const idFieldFrom = ({ data }: { data: unknown }) => ({ [kind.idField]: idIn(data) })
   /** Saves a new document: once, even if the answer is lost and the officer saves again. */
@@ -248,7 +248,7 @@ export function useDocument<R extends object>(
       onSaved?.(record.value)
       changeOtherRecords()
     } else if (reply) await onRefused?.(reply.code)
-    // It is undefined if the officer is to read a colleague's words first, or doesn't want to replace them.
+    // `isSaved` is undefined if the officer is to read a colleague's words first, or doesn't want to replace them.
     return !!isSaved
   }
 
@@ -306,9 +306,9 @@ export function useDocument<R extends object>(
     /** Writes into the form. The back end gets it with the next save. */
     write: versions.write,
     /**
-     * Called when a photo was added to the document. Keeps the draft from now on, even without a typed word, with the time
-     * and place that the form has proposed. If `time`, the time in the document, isn't of today, the officer is told to
-     * check it.
+     * Called when a photo was added to the document. Keeps the draft from now on, even without a typed word, with the
+     * time and place that the form has proposed. If `time`, the time in the document, isn't of today, the officer is
+     * told to check it.
      */
     noteAddedPhoto(time = '') {
       hasAddedPhoto = true

@@ -256,18 +256,18 @@ export function useDraft<R extends object>(
       const ownDraft = draft
       const wait = <T>(work: () => Promise<T>) => (quietly ? work() : withLoading(work))
 
-      const stored = read && (await wait(read))
-      if (stored && !ok(stored)) {
-        tipFailure(stored, failure)
+      const storedReply = read && (await wait(read))
+      if (storedReply && !ok(storedReply)) {
+        tipFailure(storedReply, failure)
         return false
       }
-      const theirs = stored && toFormFields(stored.data)
+      const theirs = storedReply && toFormFields(storedReply.data)
       if (theirs && !(await mergeAndAsk(theirs))) return undefined
 
       // Noted before the answer comes, because the officer may type on until then.
       const sent = textsOf(record.value)
       lastSent = sent
-      const reply = await wait(() => send(stored?.data))
+      const reply = await wait(() => send(storedReply?.data))
       if (reply && !ok(reply)) {
         tipFailure(reply, failure)
         return false

@@ -62,8 +62,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   informed?: boolean
   lawList: DecisionClause[]
   /**
-   * The facts in the system's own words, as they were made when the decision was produced. As long as `illegalDesc`
-   * says the same, they are made anew when the case changes. Any other words are an officer's own, and stay.
+   * The facts as the system worded them last. As long as `illegalDesc` says the same, they are worded anew when the
+   * case changes. Any other words are an officer's own, and stay.
    */
   composed?: string
   /** The same for the older form, which makes the facts from the officer's answers to its questions. */
@@ -258,11 +258,18 @@ addCaseFinder('simpleProcedureId', (id) => {
 })
 
 /** The short name of a law type, as document numbers have it. */
-export const lawTypeOf = (code: string) => lawTypes.find((type) => type.code === code)?.shortName ?? ''
+export const lawTypeShortName = (code: string) => lawTypes.find((type) => type.code === code)?.shortName ?? ''
 
 /** The number of a decision, or an empty text if it has none yet. */
 export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase) =>
-  documentNumberText({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
+  documentNumberText({
+    area: lawArea,
+    unit: lawUnit,
+    type: lawTypeShortName(lawTypeCode),
+    word: '简罚',
+    year,
+    no,
+  })
 
 /** A case has only one party, so the app gets the case's id as the party's. */
 export const shownParty = ({ id, simpleObjectVO: party }: SimpleCase): SimpleParty => ({
@@ -279,7 +286,7 @@ export function shownCase(one: SimpleCase) {
     ...one,
     simpleObjectVO: shownParty(one),
     caseNo: numberOf(one),
-    lawType: lawTypeOf(one.lawTypeCode),
+    lawType: lawTypeShortName(one.lawTypeCode),
     // The word in the decision's number, not the illegal act.
     lawBehaviour: '简罚',
     ...(lawEhaviorId && { lawEhavior: { lawEhaviorId, lawEhaviorName } }),
@@ -325,8 +332,8 @@ export const emptyCase: SimpleCase = {
 }
 
 /**
- * Saves a change of signature or seal, together with the decision's words. Words that are signed or sealed already stay
- * as they are.
+ * Saves a change of signature or seal, together with the decision's words. If the decision bears a signature or the
+ * seal already, the stored words stay as they are (`paperAtSigning`).
  */
 export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const changedRecord = { ...record, ...change }

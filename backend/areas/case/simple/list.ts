@@ -19,7 +19,7 @@ import {
 import { addProductIfMissing } from '../products'
 import {
   newCaseFields,
-  lawTypeOf,
+  lawTypeShortName,
   numberOf,
   requireSimpleCase,
   shownCase,
@@ -68,7 +68,7 @@ function officersOfNewCase(sent: LawPerson[] | undefined, user: Account) {
 
 answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const lawTypeCode = params.lawTypeCode ?? ''
-  if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别')
+  if (!lawTypeShortName(lawTypeCode)) refuse('请选择执法类别')
   const { workPlanId = '', taskAssignId = '', checkObjectsDirectoryId: objectDirectoryId } = params
   const task = workPlanId ? requireTask(workPlanId, taskAssignId, user).task : undefined
   const party = {

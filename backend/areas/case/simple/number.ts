@@ -13,7 +13,7 @@ import {
   continueAfter,
   takeNumber,
 } from '../../numbers'
-import { FIRST_STEP, lawTypeOf, simpleCaseSamples, requireSimpleCase, undecidedPenalty } from './cases'
+import { FIRST_STEP, lawTypeShortName, simpleCaseSamples, requireSimpleCase, undecidedPenalty } from './cases'
 import { changeSimpleCase } from './change'
 import { removeProductsAndLicences, nothingInvolved } from './rows'
 
@@ -103,7 +103,7 @@ export function saveNumber(params: NumberChange, user: Account) {
   const no = Number(params.no)
   if (!lawArea) refuse('请填写行政区划简称')
   if (!lawUnit) refuse('请填写执法机关简称')
-  if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别简称')
+  if (!lawTypeShortName(lawTypeCode)) refuse('请选择执法类别简称')
   if (!/^\d{4}$/.test(year)) refuse('请填写收案年度')
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
   const { simpleCase } = requireSimpleCase(id, user)

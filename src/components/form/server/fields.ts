@@ -41,7 +41,7 @@ export type Control =
   /** Two days, and all days between them. */
   | 'range'
   /** The number of a batch, which is often a day. */
-  | 'batch'
+  | 'batchNumber'
   | 'place'
   /** One of the options, by its value. */
   | 'one'
@@ -72,7 +72,7 @@ export function lineOf(field: ServerField): FormField<Answers> {
   switch (control) {
     // `ServerForm` draws these, except 'own', which it leaves to its page.
     case 'range':
-    case 'batch':
+    case 'batchNumber':
     case 'place':
     case 'own':
       return { ...line, kind: 'slot' }

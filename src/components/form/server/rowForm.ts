@@ -12,7 +12,7 @@ interface RowField {
 
 const controls: Partial<Record<string, Control>> = {
   input: 'text',
-  component_batch: 'batch',
+  component_batch: 'batchNumber',
   number: 'decimal',
   checkbox: 'several',
   radio: 'one',

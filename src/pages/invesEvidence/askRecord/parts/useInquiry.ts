@@ -98,7 +98,7 @@ export function useInquiry(id: string) {
     state.value = 'ready'
   }
 
-  /** Returns a function that creates a question: only one, even if the answer is lost and the officer saves again. */
+  /** Returns a function that creates questions. If an answer is lost, saving again doesn't create a second question. */
   const newCreator = () =>
     creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
   let create = newCreator()
