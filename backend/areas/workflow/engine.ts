@@ -300,12 +300,12 @@ export function approveStep(taskId: string, { message, status }: Opinion, userId
  * so the last time that a step was taken is the last unbroken series of its tasks.
  */
 function lastTasksOf(instance: Instance, step: string) {
-  const all = tasks.where('instanceId', instance.id)
+  const all = tasks.where('instanceId', instance.id).filter((one) => one.status !== TAKEN_BACK)
   const lastIndex = all.findLastIndex((one) => one.step === step)
   const upToLast = all.slice(0, lastIndex + 1)
   const lastOfOtherStep = upToLast.findLastIndex((one) => one.step !== step)
   const takenTogether = upToLast.slice(lastOfOtherStep + 1)
-  return takenTogether.filter((one) => !isCoSigner(one) && one.status !== TAKEN_BACK)
+  return takenTogether.filter((one) => !isCoSigner(one))
 }
 
 /** The steps to which a task can be returned, each with the tasks in which it was last taken. */

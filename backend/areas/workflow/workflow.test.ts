@@ -318,12 +318,29 @@ it('two officers who take a step together each choose who is next, and a return 
   const taskOf = async (officer: Officer) => (await tasksOf(officer, task.processInstanceId))[0]
   // Two officers take the next step, "office". One names the reviewer as the deputy who follows, the other officer 9.
   await reviewer(processApi.audit, { ...approvalOf(task.id), userId: '3,5' })
-  await first(processApi.audit, { ...approvalOf((await taskOf(first)).id), userId: '2' })
+  const firstsTask = await taskOf(first)
+  await first(processApi.audit, { ...approvalOf(firstsTask.id), userId: '2' })
   await second(processApi.audit, { ...approvalOf((await taskOf(second)).id), userId: '9' })
-  const deputysTask = await taskOf(reviewer)
-  expect(deputysTask).toMatchObject({ taskDefinitionKey: 'deputy' })
-  expect(await taskOf(await signIn(app, 9))).toMatchObject({ taskDefinitionKey: 'deputy' })
+  const otherDeputy = await signIn(app, 9)
+  expect(await taskOf(reviewer)).toMatchObject({ taskDefinitionKey: 'deputy' })
+  expect(await taskOf(otherDeputy)).toMatchObject({ taskDefinitionKey: 'deputy' })
 
+  // A deputy and an officer of the office take their approvals back, and the latter approves again. The choice of the
+  // other officer of the office still counts.
+  const approvedTask = await taskOf(reviewer)
+  await reviewer(processApi.audit, approvalOf(approvedTask.id))
+  const takeBack = (officer: Officer, preTaskId: string) =>
+    officer(processApi.HaveDoneRevoked, {
+      processInstanceId: task.processInstanceId,
+      preTaskDefKey: '',
+      preTaskId,
+    })
+  await takeBack(reviewer, approvedTask.id)
+  expect(await takeBack(first, firstsTask.id)).toMatchObject({ code: 'S0000' })
+  await first(processApi.audit, { ...approvalOf((await taskOf(first)).id), userId: '2' })
+  expect(await taskOf(otherDeputy)).toMatchObject({ taskDefinitionKey: 'deputy' })
+
+  const deputysTask = await taskOf(reviewer)
   const back = { message: '', type: '', status: '' }
   await reviewer(processApi.back, { ...back, taskId: deputysTask.id, backTaskDefKey: 'office' })
   for (const officer of [first, second])

@@ -34,6 +34,31 @@ test('a field that a colleague has emptied doesn’t come back with the officer�
   expect(sent).toEqual([{ name: '乙' }])
 })
 
+test('what was sent for one record without an answer doesn’t hide a colleague’s words in the next one', async () => {
+  const name = ref<string | undefined>('first')
+  const party = ref<Party>({ name: '甲', phone: '' })
+  const scope = effectScope()
+  const draft = scope.run(() => useDraft(name, party, { shared: () => [] }))!
+  party.value.phone = '1'
+  await draft.save({ read: undefined, toFormFields: () => undefined, send: async () => ({ lost: true }) })
+
+  name.value = undefined
+  party.value = { name: '丙', phone: '' }
+  name.value = 'second'
+  party.value.name = '丁'
+  const sent: Party[] = []
+  await draft.save({
+    // A colleague has written the same phone number into this record.
+    read: async () => ({ code: SUCCESS, data: { name: '丙', phone: '1' } }),
+    toFormFields: (latest: Party) => latest,
+    async send() {
+      sent.push({ ...party.value })
+    },
+  })
+  scope.stop()
+  expect(sent).toEqual([{ name: '丁', phone: '1' }])
+})
+
 test.each([
   ['甲', undefined],
   ['甲乙', { name: '甲乙' }],
@@ -46,8 +71,8 @@ test.each([
 })
 
 test('a new record isn’t saved as a change of an earlier one that got no answer and left no draft', async () => {
-  // Nothing was typed into the earlier record, so it has no draft. `write({})` removes the one of the test before.
-  draftStorage('party').write({})
+  // Nothing was typed into the earlier record, so it has no draft. That of the test before is removed.
+  draftStorage('party').remove()
   draftStorage('party').unanswered.write({ name: '甲' })
   const { party, leave } = openForm({ name: '甲' })
   party.value.name = '乙'

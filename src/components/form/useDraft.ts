@@ -139,7 +139,7 @@ export function useDraft<R extends object>(
       // If the answer to the last save was lost, the stored record may hold what this officer sent. That is no
       // colleague's change.
       const holdsWhatWasSent = field in lastSent && lastSent[field] === theirTexts[field]
-      const text = holdsWhatWasSent ? theirTexts[field] : formerTexts[field]
+      const text = holdsWhatWasSent ? lastSent[field] : formerTexts[field]
       // A field that is undefined has no JSON.
       before[field] = text === undefined ? undefined : (JSON.parse(text) as unknown)
     }
@@ -186,13 +186,19 @@ export function useDraft<R extends object>(
     baseline = textsOf(loaded)
   }
 
+  /** The name of the draft that was restored last. While a form is being loaded again, `name` is undefined. */
+  let lastName: string | undefined
   watch(
     () => toValue(name),
     (draftName) => {
       // What was typed last belongs to the former name.
       writeIfPending()
       draft = undefined
-      if (draftName) restore(draftName)
+      if (!draftName) return
+      // What was sent for another record says nothing about this one.
+      if (draftName !== lastName) lastSent = {}
+      lastName = draftName
+      restore(draftName)
     },
     // At once ("sync"), because a sheet ends one draft, fills its form and begins the next draft without a pause.
     { immediate: true, flush: 'sync' },
