@@ -132,8 +132,8 @@ export function collection<T extends object>(
     const stored = rows.get(id)
     // True also for a record that is being removed: until the transaction is written, its place holds undefined.
     const hasPlace = rows.has(id)
-    // `repeated.ts` reads this. It forgets earlier requests that wrote the same record, so that they are done again if
-    // they come again: the officer's own ones, and those of colleagues that haven't called `keepFirstAnswer`.
+    // Noted for `repeated.ts`. An earlier request that wrote the same record may now have to be done again if it comes
+    // again. The table there says when.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
     // Even if a colleague changes the record before this request comes again, it mustn't be done again: it would create
     // another record, or find nothing to remove.

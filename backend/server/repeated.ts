@@ -76,8 +76,8 @@ export function forgetRequestsAbout(collectionName: string, recordId: string) {
  * lost, the app sends the request again with the same number: then the first answer is given again, and nothing is
  * done.
  */
-export function doOnce(who: string, numberWithPath: string | undefined, work: () => unknown): unknown {
-  const id = numberWithPath && `${who} ${numberWithPath}`
+export function doOnce(who: string, pathWithNumber: string | undefined, work: () => unknown): unknown {
+  const id = pathWithNumber && `${who} ${pathWithNumber}`
   const done = id ? doneRequests.get(id) : undefined
   if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)

@@ -36,7 +36,10 @@ export function requireSameUnitToChange<T extends { unitId: string; createById: 
   return isTrialAccount(user) ? requireOwn(recordOfUnit, user, 'createById') : recordOfUnit
 }
 
-/** Requires that the record belongs to the officer's unit, or that he is one of those who are sent to do the task. */
+/**
+ * Requires that the record belongs to the officer's unit, or that he is among `sentOfficerIds`, the officers whom a
+ * task or a work plan sends.
+ */
 export function requireSameUnitOrSent<T extends { unitId: string }>(
   record: T | undefined,
   sentOfficerIds: string[],

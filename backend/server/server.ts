@@ -79,12 +79,12 @@ async function respond(
     } as Call
     const requestNumber = request.headers[REQUEST_NUMBER]
     // The same number sent to another operation is another request.
-    const numberWithPath = requestNumber && `${operation.path} ${requestNumber}`
+    const pathWithNumber = requestNumber && `${operation.path} ${requestNumber}`
     // The signatures that the officer has agreed to lose, by their marks (`signatureMark`). Other apps don't send this
     // header: their changes are never refused because of a signature.
     const givenUpMarks = request.headers[GIVEN_UP]?.toString().split(',')
     const answer = await givenUpSignatures.run(givenUpMarks, () =>
-      doOnce(user?.id ?? deviceCode, numberWithPath, () => handler(call)),
+      doOnce(user?.id ?? deviceCode, pathWithNumber, () => handler(call)),
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)

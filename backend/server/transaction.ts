@@ -68,9 +68,9 @@ export interface Writes {
 export const runningWrites = new AsyncLocalStorage<Writes | undefined>()
 
 /**
- * Says that the running operation would do harm if it were done twice. If its request comes again after a colleague has
- * changed the same record, it gets its first answer, and the colleague's change stays. Without this call it would be
- * done again. `collection.ts` calls this for each operation that creates, removes or signs a record. The table in
+ * A request that comes again after a colleague has changed the same record is done again. An operation that would do
+ * harm if it were done twice calls this function: its request then gets its first answer, and the colleague's change
+ * stays. `collection.ts` calls it for each operation that creates, removes or signs a record. The table in
  * `repeated.ts` shows all cases.
  */
 export function keepFirstAnswer() {
@@ -82,8 +82,8 @@ export function keepFirstAnswer() {
  * Does work whose writes aren't noted in `runningWrites`: for `repeated.ts` the request hasn't written these records.
  * Two cases need this:
  * - The paper that an officer looks at is stored. That is no change by him.
- * - A question is added to an inquiry. The question is noted as written, but the inquiry isn't. So `repeated.ts` still
- *   knows the request after the officer has changed the inquiry, and doesn't add the question a second time.
+ * - A question is added to an inquiry. If the inquiry were noted as written, the officer's next change of it would make
+ *   `repeated.ts` forget this request. Sent again, the request would then add the question a second time.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -95,8 +95,8 @@ export interface OperationInfo extends OperationOptions {
 /** What all requests share that a queue sends together. */
 export interface Batch {
   /**
-   * Whether the app may ask the officer to give up signatures. True while he sends the queue himself, until he
-   * declines.
+   * Whether the app may ask the officer to give up signatures. True if he started the sending himself. Once he has
+   * declined, `services/operations.ts` sets it to false, so that the next request doesn't ask him again.
    */
   mayAsk: boolean
 }

@@ -393,8 +393,8 @@ export const processApi = {
   /** Saves a request for a seal, and answers its id. */
   processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', flat),
   /**
-   * `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Without a `writCode` the back
-   * end may answer nothing.
+   * In spite of its name: whether the unit has a seal (`sign` 1 yes, 2 no), and the document's state (`examineStatus`,
+   * as lists show it). Without a `writCode` the back end may answer nothing.
    */
   isExistHistoric: get<
     { writId: string; writCode: string },

@@ -153,8 +153,10 @@ async function sendEach() {
       left.push(...waitingAnswers().filter((one) => one.checklistId === answer.checklistId))
       continue
     }
-    const reason = reply.forbidden ? '权限不足' : reply.msg || '保存失败'
-    if (!ok(reply)) refusals.push(`检查结果未保存（${answer.name}）：${reason}`)
+    if (!ok(reply)) {
+      const reason = reply.forbidden ? '权限不足' : reply.msg || '保存失败'
+      refusals.push(`检查结果未保存（${answer.name}）：${reason}`)
+    }
     const isStored = ok(reply) && !reply.overruled
     storeWaiting(waitingAnswers().filter((one) => !isSameAnswer(one, answer)))
     if (!isStored) {

@@ -269,8 +269,8 @@ function closePages(closing: OpenPage[]) {
 }
 
 /**
- * Opens a page on top of the others, but a page of the tab bar by `goTab`, without any arguments. Undefined if the
- * route has no screen.
+ * Opens a page on top of the others. A page of the tab bar is opened by `goTab` instead, without arguments. Undefined
+ * if the route has no screen.
  */
 export function push(route: Route, args?: GivenArgs, handed?: unknown): OpenPage | undefined {
   if (entryOf(route).tab) return goTab(route)
@@ -355,10 +355,8 @@ export function registerLayer(closeLayer: () => void, { drawnByPage = false } = 
 /**
  * Closes the layers over these pages that wouldn't disappear with them, such as questions and a running camera.
  */
-export function closeLayers(coveredPages: OpenPage[] = pages.value) {
-  const closing = layers.filter(
-    ({ page, drawnByPage }) => !drawnByPage && page && coveredPages.includes(page),
-  )
+export function closeLayers(pagesBelow: OpenPage[] = pages.value) {
+  const closing = layers.filter(({ page, drawnByPage }) => !drawnByPage && page && pagesBelow.includes(page))
   closing.reverse().forEach((layer) => layer.close())
 }
 

@@ -190,7 +190,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
 
   if (response.status !== 200) return throwRefusal(response, text, config, headers.token)
   // By contract the request's path may be any part of a listed one: without "/api" in front, or only its beginning.
-  const answersFile = pathsOfFiles.some((path) => path.includes(config.url))
+  const answersFile = pathsOfFiles.some((listedPath) => listedPath.includes(config.url))
   const isEncrypted = answersAreEncrypted && !answersFile
   const contentType = response.headers.get('content-type') ?? ''
   const answer = withoutNulls(isEncrypted ? decrypted(text) : parse(text, contentType, config.anyText))
@@ -222,6 +222,7 @@ function throwRefusal(
     throw undefined
   }
   if (status === 500 || status === 404) {
+    // By contract the loading box goes, too.
     tip('服务器异常')
     hideLoading()
   }

@@ -165,7 +165,7 @@ export function caseDocuments<R extends object>(
   const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 
   /** Tells the app whether and why the document is locked for now. Lists of goods say so by `isExistsRel`, too. */
-  function lockedFields(record: Stored) {
+  function lockNotice(record: Stored) {
     const reason =
       record.examineStatus === sealStates.running ? APPROVAL_RUNNING : settings.whyLocked?.(record)
     return { beLinkd: !!reason, beLinkdStr: reason ?? '', isExistsRel: reason ? 1 : 0 }
@@ -183,7 +183,7 @@ export function caseDocuments<R extends object>(
   function shownDocument(record: Stored, caseInfo: CaseInfo, user: Account): R {
     return {
       ...record,
-      ...lockedFields(record),
+      ...lockNotice(record),
       ...settings.extraFields?.(record),
       [kind.idField]: record.id,
       showUpdate: showUpdateFor(caseInfo, user),
@@ -337,7 +337,7 @@ export function caseDocuments<R extends object>(
     const rows = kind.paged ? page(listed, params as Sent<PageQuery>).records : listed
     return rows.map((record) => ({
       ...settings.row(record),
-      ...lockedFields(record),
+      ...lockNotice(record),
       [kind.idField]: record.id,
       createTime: record.createTime,
       examineStatus: record.examineStatus,

@@ -165,8 +165,8 @@ function removeTasks(removed: Task[]) {
 
 function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
-  // If the answer to the start was lost, the phone gives the officer's next start the same number, and `repeated.ts`
-  // takes it for the same request. After a refusal or a withdrawal that start has to begin a new approval.
+  // Who starts an approval again after a refusal or a withdrawal wants a new one. But if the answer to his first start
+  // was lost, his phone sends the new start under the old number, and `repeated.ts` would do nothing.
   if (state !== 'passed') forgetRequestsAbout('processes', instance.id)
   return instances.save({ id: instance.id, state, endTime: now() })
 }

@@ -173,14 +173,14 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a date in `fields`, such as those of a restored draft, is of another day than the date that is proposed
+     * Whether a date in `written`, such as those of a restored draft, is of another day than the date that is proposed
      * for it. `proposed` are the proposals of the form or, if it was left open overnight, those of
      * `timeAndPlaceAnew()`. Empty fields don't count, nor does the place, which names no day.
      */
-    hasOtherDayThanProposed: (fields: Partial<R>, proposed = proposedTimeAndPlace()) =>
+    hasOtherDayThanProposed: (written: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(([field, value]) => {
-        const written = fields[field as keyof R]
-        return !!written && dayOf(written) !== dayOf(value)
+        const text = written[field as keyof R]
+        return !!text && dayOf(text) !== dayOf(value)
       }),
     fieldsToSave,
     /**

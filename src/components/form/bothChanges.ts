@@ -157,7 +157,10 @@ const keepsRemovedSentence = (myText: string, formerText: string, theirText: str
 /** The files that a text lists, parted by commas. */
 const filesIn = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
 
-/** What two officers have chosen from one list, without what either of them has removed. */
+/**
+ * What two officers have chosen from one list, without what either of them has removed. If only one of them has changed
+ * the list, his stays as it is, with its order.
+ */
 export const mergeChoices = <T>(mine: T[], before: T[], theirs: T[]) =>
   mergeChanges({ chosen: mine }, { chosen: before }, { chosen: theirs }).record.chosen
 
@@ -171,7 +174,7 @@ export interface SharedField<R> {
   /** The field is a text that lists files, to which each officer adds his own. */
   listsFiles?: boolean
   /**
-   * For a list whose rows have a `name`, and are compared with a colleague's one by one: how an officer reads a row.
+   * How an officer reads a row of a list. A list with this function is merged row by row, and its rows need a `name`.
    */
   rowText?(row: never): string
   /** How an officer reads the value, if not as it is. */
@@ -209,7 +212,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
   }
 
   /**
-   * The text for the field. Unless it is the officer's own, the field is noted in `merged`, so that he reads it first.
+   * Answers the officer's own text, or one with a colleague's words. In the second case the field is noted in `merged`,
+   * so that he reads it first.
    */
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
     // The officer's text is enough if it says all that the colleague's says, and nothing that the colleague removed.

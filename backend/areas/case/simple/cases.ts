@@ -62,11 +62,11 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   informed?: boolean
   lawList: DecisionClause[]
   /**
-   * The facts as the system worded them last. As long as `illegalDesc` says the same, they are worded anew when the
+   * The facts as the newer form worded them last. As long as `illegalDesc` says the same, they are worded anew when the
    * case changes. Any other words are an officer's own, and stay.
    */
   composed?: string
-  /** The same for the older form, which makes the facts from the officer's answers to its questions. */
+  /** The facts as the older form worded them last, with the officer's answers of which it made them. */
   generated?: { text: string; answers: FactsVariable[] }
   /** Who changed the penalty last, and when. */
   updateTime: string
@@ -92,8 +92,8 @@ export const PRODUCED = 4
 export const isProduced = ({ page }: SimpleCase) => page === PRODUCED
 
 /**
- * The fields of the penalty before it is decided. They are set back to these when another act is chosen. The forms then
- * propose that the act is put right at once, and the newer one also a warning.
+ * The fields of the penalty before it is decided. They are set back to these when another act is chosen. With these
+ * values both forms of a fine propose that the act is put right at once. The newer form also proposes a warning.
  */
 export const undecidedPenalty = {
   decided: false,

@@ -42,8 +42,8 @@ const undecided = () => ({
 type Penalty = ReturnType<typeof undecided>
 
 /**
- * The typed text, and behind it the citation of the clauses. In the newer form the text mostly is that citation, and
- * isn't repeated.
+ * The typed text, and behind it the citation of the clauses. In the newer form the text is that citation already, and
+ * isn't repeated. Only if the decision quotes its articles do the two differ, and both stand here.
  */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')

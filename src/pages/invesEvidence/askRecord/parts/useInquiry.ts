@@ -3,7 +3,7 @@ import { proofInquiryApi, type InquiryQuestion, type SavedQuestion } from '@/api
 import { ok, mapReply, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
-import { CLOSING_INDEX, newFramingQuestions } from '@/rules/inquiryFrame'
+import { CLOSING_PLACE, newFramingQuestions } from '@/rules/inquiryFrame'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation, mayEditDocument } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -14,7 +14,7 @@ export type Question = Partial<InquiryQuestion> & { question: string }
 type Framing = Record<number, Question>
 
 /** The places of the four framing questions, as `rules/inquiryFrame.ts` counts them. */
-const PLACES = [0, 1, 2, CLOSING_INDEX]
+const PLACES = [0, 1, 2, CLOSING_PLACE]
 /** How many framing questions stand before the added ones: all but the closing one. */
 const BEGINNING_COUNT = PLACES.length - 1
 
@@ -121,7 +121,7 @@ export function useInquiry(id: string) {
   function setUnchangedFramingAndAdded(questions: Question[]) {
     const beginning = questions.slice(0, BEGINNING_COUNT)
     const closing = questions.at(-1)!
-    unchangedFraming = { ...beginning, [CLOSING_INDEX]: closing }
+    unchangedFraming = { ...beginning, [CLOSING_PLACE]: closing }
     showAdded(questions)
   }
 
