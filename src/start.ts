@@ -25,7 +25,7 @@ import { screens } from './screens'
 
 const { data } = storageTool
 
-/** If the back end offers another version, login pages and workbench offer it by this key. */
+/** Notes under `updateApp` if the back end offers another version. Login pages and workbench then tell the officer. */
 async function checkVersion() {
   if (await findOfferedVersion()) data.set('updateApp', true)
 }
@@ -110,6 +110,7 @@ export function start() {
   })
   connectHttp({
     loginEnded: handleLoginEnd,
+    // The name under which a file is uploaded. Phones would spoil some letters of its own name.
     sentName: uploadFileName,
     deviceId: async () => (await deviceInfo()).deviceId,
   })

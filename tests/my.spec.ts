@@ -57,7 +57,7 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     await page.goBack()
   })
 
-  await test.step('changes picture and address', async () => {
+  await test.step('changes picture and e-mail address', async () => {
     await my.getByRole('button', { name: '编辑资料' }).click()
     const profile = app.screen('pages/my/userInfo/index')
     const chooser = page.waitForEvent('filechooser')

@@ -477,7 +477,8 @@ test('the last answer counts if an officer takes one back after its reply was lo
     const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
     return data[0].inspRecordList[0].isIllegal
   }
-  // Two seconds after its start the app sends whatever waits. This answer has to wait for the officer's tap.
+  // Two seconds after its start the app sends whatever waits. The test lets that pass first, because its answer has to
+  // wait for the officer's tap.
   await page.waitForTimeout(2000)
   await page.route(`**${siteCheckApi.saveMainItemRecord.path}`, loseAnswer, { times: 1 })
   const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => page.getByRole('radio', { name }))

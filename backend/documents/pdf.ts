@@ -68,14 +68,14 @@ const HEADING = { organ: 16, title: 20 }
 
 function drawForm(sheet: Sheet, form: FormCell[][]) {
   const rows = form.map((row) =>
-    row.map(({ text, width, label, rows: height = 1 }, index) => ({
+    row.map(({ text, width, label, rows: height = 1 }, column) => ({
       text,
       // A cell's width comes in per cent of the form.
       width: (width / 100) * sheet.width,
       shaded: label,
       rows: height,
-      // The place of a value on the printed form is named after the label before it.
-      name: label ? undefined : String(row[index - 1].text[0]),
+      // The place of a value on the printed form has the name of the label before it: the first paragraph of that cell.
+      name: label ? undefined : String(row[column - 1].text[0]),
     })),
   )
   let index = 0

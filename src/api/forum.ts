@@ -130,6 +130,7 @@ export const forumApi = {
     PageQuery & { questionId: string; testGet?: boolean },
     ForumQuestion & { answersPage: RecordPage<ForumAnswer> }
   >(path('forumQuestion/getQuestionInfoPage')),
+  /** Posts a new question. */
   takeQuestion: post<
     { plateId?: string; questionTitle: string; questionContent: string; questionImg: string },
     void
@@ -146,13 +147,14 @@ export const forumApi = {
       commentPage: RecordPage<ForumComment>
     }
   >(path('forumAnswer/getAnswerInfoPage')),
+  /** Posts an answer to a question. */
   takeAnswer: post<{ questionId: string; answerContent: string; answerImg: string }, void>(
     path('forumAnswer/insertAnswer'),
   ),
   delAnswer: get<{ answerId: string }, void>(path('forumAnswer/deleteAnswer')),
   sureAccept: get<{ questionId: string; answerId: string }, void>(path('forumAnswer/acceptAnswer')),
   cancelAccept: get<{ questionId: string; answerId: string }, void>(path('forumAnswer/cancelAcceptAnswer')),
-  // Only the paths of `sureThumb` and `sureThumbComment` have no "/app".
+  /** Likes an answer. Only this path and that of `sureThumbComment` have no "/app". */
   sureThumb: post<{ answerId: string }, void>(COMMUNITY_PATH + '/forumSupport/supportAnswer'),
   cancelThumb: get<{ answerId: string }, void>(path('forumSupport/cancelSupportAnswer')),
 
@@ -162,7 +164,7 @@ export const forumApi = {
   replyPage: get<PageQuery & { commentId: string }, ForumComment & { replyPage: RecordPage<ForumComment> }>(
     path('forumComment/getCommentDetailsAndReply'),
   ),
-  /** Comments on an answer, or replies to a comment or to another reply. */
+  /** Posts a comment on an answer, or a reply to a comment or to another reply. */
   takeComment: post<{ commentContent: string; answerId?: string; parentCommentId?: string }, void>(
     path('forumComment/insertComment'),
   ),
@@ -178,7 +180,10 @@ export const forumApi = {
   ),
   refuseInvite: get<{ questionId: string }, void>(path('forumQuestionInvite/refuseInvite')),
 
-  /** `type`: 0 all five lists above, 1 to 5 one of them, in the same order. */
+  /**
+   * Suggests titles of questions while the officer types. `type`: 0 from all five lists above, 1 to 5 from one of them,
+   * in the same order.
+   */
   thinkList: get<{ searchKey: string; type: number }, Suggestion[]>(path('forumQuestion/link')),
   /** Without data when nothing was found. */
   searchList: get<{ searchKey: string }, ForumSearchResult | undefined>(path('forumQuestion/search'), {

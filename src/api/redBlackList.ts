@@ -60,11 +60,13 @@ export const redBlackListApi = {
   clearRedAndBlackList: del<{ id: string } | { type: ListType }, void>(OBJECTS + 'deleteList'),
   /** `objectId`: each id followed by a comma. */
   addRedAndBlackList: post<{ type: ListType; objectId: string }, void>(OBJECTS + 'saveList'),
+  /** The inspections of a party, with what they found and the papers about them. */
   InspectList: get<{ checkObjectsDirectoryId: string }, ObjectCheckRecord[]>(OBJECTS + 'checkRecord'),
   querySetting: get<void, RedBlackSetting>(SETTING + 'list'),
   ChangeSettings: post<RedBlackSetting, void>(SETTING + 'save'),
   searchRedandBlacklist: get<{ searchKey: string }, RedBlackSearchResult>(OBJECTS + 'searchRedBlackList', {
     history: 'redBlacklist',
   }),
+  /** Suggests names of listed parties while the officer types, also of those whose listing has ended. */
   thinkRedandBlacklist: get<{ searchKey: string }, Suggestion[]>(OBJECTS + 'linkRedBlackList'),
 }

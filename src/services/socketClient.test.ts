@@ -84,6 +84,7 @@ test('delivers messages, opens a dropped connection again, and stays closed once
   const [first] = FakeSocket.all
   first.onopen()
   first.onmessage({ data: '{"total":3}' })
+  // What isn't JSON is no message.
   first.onmessage({ data: 'hello' })
   expect([messages, client.getStatus()]).toEqual([[{ total: 3 }], OPEN])
   first.close()

@@ -49,8 +49,9 @@ export function takeDocumentNumber(
   refusal: [message: string, code: string],
 ) {
   const mayBeRange = numberingOf(user) === NUMBERS_TYPED
-  const fault = noCheck(number.no, mayBeRange).showMsg
-  if (fault) refuse(fault)
+  // `noCheck` checks the number. Its message is empty if the number is well formed.
+  const numberFault = noCheck(number.no, mayBeRange).showMsg
+  if (numberFault) refuse(numberFault)
   const ends = number.no.split('-').map(Number)
   const range: [first: number, last: number] = [Math.min(...ends), Math.max(...ends)]
   takeNumber(seriesOf(number, user.unitId), range, recordId, user, refusal)

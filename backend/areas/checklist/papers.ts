@@ -151,7 +151,7 @@ const recordPaper = (check: Checklist, documentType: string, signing = check.sig
  * The record's PDF, as it is shown and signed. It is made anew only if the record says something else by now, or if a
  * picture was missing.
  */
-async function recordFile(check: Checklist, documentType = RECORD): Promise<InspectionPaper> {
+async function recordFile(check: Checklist, documentType: string): Promise<InspectionPaper> {
   const signing = check.signings[documentType]
   const paper = recordPaper(check, documentType)
   const stored =

@@ -21,7 +21,7 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
     gpId,
     writId: id,
   }))
-  // Photocopies have no `writPath`: whoever approves a step can't open them.
+  // The kinds `photocopy` and `photocopies` have no `writPath`: whoever approves a step can't open such documents.
   const documents: CaseWritGroup[] = documentsOfCase(caseInfo)
     .filter(({ kind }) => writPath(kind.code))
     .map(({ kind, records }) => ({
@@ -34,7 +34,8 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
         )
         // The app shows the first two texts, and the time.
         const [valueOne = kind.name, valueTwo = ''] = texts
-        // By its `type` the app knows a copied paper, a video or a recording, and shows the file itself.
+        // A piece of evidence (`gp_proof_image`) may be a copy, a video or a recording. The app knows these by their
+        // `type`, and shows the file itself.
         const { type, images } = record as { type?: number; images?: string }
         return { valueOne, valueTwo, valueThree: createTime, gpId, writId: id, type, image: images }
       }),

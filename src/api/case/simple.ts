@@ -96,9 +96,9 @@ export interface SimpleCaseRecord
 }
 
 /**
- * 1 for each text of the third step that the officer has changed since he opened the editor, even if he did so for
- * another act; empty for the others. Sent with each choice of an act, because the contract asks for it. The local back
- * end ignores them: another act empties the penalty in any case.
+ * Says of each text of the third step whether the officer has changed it since he opened the editor, even if he did so
+ * for another act: 1 if he has, empty if he hasn't. Sent with each choice of an act, because the contract asks for it.
+ * The local back end ignores them: another act empties the penalty in any case.
  */
 export type EditedTexts = Record<
   'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',

@@ -45,8 +45,10 @@ declare module '@/stack' {
       }
     }
     'components/pageHorizontal/pageHorizontalPDF': { args: StoredFile }
+    /** Shows a seed licence as it is printed. */
     'components/pageHorizontal/pageHorizontalImgBook': {
       args: {
+        /** The id of the licence. */
         id: string
         /** 1 the main certificate (主证), 2 the deputy one with the varieties (副证). */
         type?: string

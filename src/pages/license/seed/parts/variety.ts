@@ -1,21 +1,21 @@
 import type { VarietyLinks } from '@/api/license/seed'
 import { linkToRegistry, lookupLink, type RegistryLink } from '@/components/lookup/kinds'
 
-interface VarietyChipOptions<R> {
+interface VarietyLinkOptions<R> {
   /** The field with the variety's number. */
   numberField: keyof R & string
   /** The field with the name of its crop. */
   cropField: keyof R & string
-  /** The link to the variety's licences follows the link with this flag. */
-  licenceLinkAfter: keyof VarietyLinks
+  /** The link to the variety's licences stands after the link with this flag. */
+  licenceLinkFollows: keyof VarietyLinks
 }
 
 /** The links of a variety, which lead to the other registries of seeds. */
 export function varietyLinks<R extends VarietyLinks & { varietyName: string }>({
   numberField,
   cropField,
-  licenceLinkAfter,
-}: VarietyChipOptions<R>) {
+  licenceLinkFollows,
+}: VarietyLinkOptions<R>) {
   /** A link to the filings about the variety. One page lists three kinds of filings; `typeId` chooses one. */
   const filings = (flag: keyof R & string, text: string, typeId: number): RegistryLink<R> => ({
     flag,
@@ -61,7 +61,7 @@ export function varietyLinks<R extends VarietyLinks & { varietyName: string }>({
     route: 'pages/license/seed/seedLicense',
     searchKeyFrom: numberField,
   })
-  const indexBefore = links.findIndex(({ flag }) => flag === licenceLinkAfter)
+  const indexBefore = links.findIndex(({ flag }) => flag === licenceLinkFollows)
   return links.toSpliced(indexBefore + 1, 0, licences)
 }
 
