@@ -92,8 +92,8 @@ export function removeStoredFile(path: string) {
  * work, a file that goes to the disk is made at once.
  */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  // If an earlier call has named this path, nothing has to be stored: that call has stored the file, or it runs at
-  // every start, so that the file can always be made.
+  // A path that has a maker was named by an earlier call. Then nothing has to be stored here: either that call has
+  // stored the file, or it runs at every start, and the file can be made again whenever somebody asks for it.
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
     // A promise can't be awaited here, so its file isn't stored. Samples may name such a file only if its `lazyFile`

@@ -7,6 +7,7 @@ const SHOPS = LAW_PATH + '/app/nzjg/'
 const CHECK = SHOPS + 'nytzjg/'
 
 interface Shop {
+  /** The id of the shop. */
   tenantId: string
   tenantName: string
   linkman: string

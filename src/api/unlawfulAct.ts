@@ -56,13 +56,17 @@ const ACTS = PDT_PATH + '/app/law/lawEhavior/'
 const TOP = PDT_PATH + '/app/law/lawEhaviorTop/'
 
 export const unlawfulActApi = {
+  /** The texts for which officers search most. */
   searchHot: get<{ moduleCode: string; size: number } & ActFilter, SearchText[]>(ACTS + 'searchHot'),
+  /** Suggests acts for the text that the officer types. */
   link: get<{ searchKey: string } & ActFilter, Suggestion[]>(ACTS + 'link'),
   appList: get<{ searchKey: string; current: number; lawTypeCode: string }, UnlawfulAct[]>(ACTS + 'appList', {
     history: 'lawEhavior',
   }),
   queryById: get<{ id: string }, Omit<UnlawfulAct, 'lawEhaviorId'>>(ACTS + 'queryById'),
+  /** The articles that an act violates, and those on which its penalty rests, by region. */
   lawList: get<{ lawEhaviorId: string }, BasisRegion[]>(PDT_PATH + '/app/law/lawEhaviorRegulations/appList'),
+  /** The standards of discretion for the fine, by region. */
   freeList: get<{ lawEhaviorId: string }, DiscretionRegion[]>(
     PDT_PATH + '/app/law/lawEhaviorDiscretion/list',
   ),

@@ -248,9 +248,9 @@ interface TitleAndDays extends PageQuery {
 const TASK = FLOW_PATH + '/app/flowable/task/'
 const PROCESS = FLOW_PATH + '/app/flowable/process/'
 const SEAL = LAW_PATH + '/app/process/signature/processElectronicSignatureExamine/'
-const CALL = LAW_PATH + '/app/process/processReceiveCallCard/'
-const POST = LAW_PATH + '/app/process/postCard/'
-const READ = LAW_PATH + '/app/process/processFileReadCard/'
+const CALL_CARD = LAW_PATH + '/app/process/processReceiveCallCard/'
+const POST_CARD = LAW_PATH + '/app/process/postCard/'
+const READ_CARD = LAW_PATH + '/app/process/processFileReadCard/'
 const OPINION = LAW_PATH + '/app/opinion/template/'
 /** The answer comes without an envelope. */
 const bare = { answer: 'bare' } as const
@@ -298,14 +298,23 @@ export const processApi = {
   canWrite: get<{ taskId: string; processId: string }, Record<string, boolean> | undefined>(
     LAW_PATH + '/app/process/permissions/list',
   ),
+  /**
+   * The buttons that a step offers. `processDefId` is the key of the kind of process, and `taskDefId` the key of the
+   * step.
+   */
   queryByDefIdAndTaskId: get<{ processDefId: string; taskDefId: string }, { flowButtonList: FlowButton[] }>(
     FLOW_PATH + '/app/extension/taskDefExtension/queryByDefIdAndTaskId',
     bare,
   ),
+  /** The steps that were taken or wait, by their process, or by the document (`writId`) that it was to seal. */
   historicTaskList: get<{ writId?: string; procInsId?: string }, HistoricTask[]>(
     TASK + 'historicTaskList',
     bare,
   ),
+  /**
+   * The steps that follow a task, each with the officers who may take it, as the page of the task shows them. Where the
+   * officer chooses the next step and its people, they come from `nextNodes` and `nextNodesUser`.
+   */
   nextNodesInfo: get<{ taskId: string }, { name: string; candidateUsers: Candidate[] }[]>(
     TASK + 'nextNodesInfo',
   ),
@@ -378,12 +387,13 @@ export const processApi = {
     Page<Candidate>
   >(SYS_PATH + '/app/sys/user/process/list'),
 
-  callQueryById: get<{ id: string }, CallCard>(CALL + 'queryById', bare),
-  callSave: post<CallCard, SavedCard>(CALL + 'save', bare),
-  queryById: get<{ id: string }, PostCard>(POST + 'queryById'),
-  save: post<PostCard, SavedCard>(POST + 'save', flat),
-  readQueryById: get<{ id: string }, ReadCard>(READ + 'queryById'),
-  readSave: post<ReadCard, SavedCard>(READ + 'save', flat),
+  callQueryById: get<{ id: string }, CallCard>(CALL_CARD + 'queryById', bare),
+  callSave: post<CallCard, SavedCard>(CALL_CARD + 'save', bare),
+  /** This operation and the next are for the card of a paper that goes out. */
+  queryById: get<{ id: string }, PostCard>(POST_CARD + 'queryById'),
+  save: post<PostCard, SavedCard>(POST_CARD + 'save', flat),
+  readQueryById: get<{ id: string }, ReadCard>(READ_CARD + 'queryById'),
+  readSave: post<ReadCard, SavedCard>(READ_CARD + 'save', flat),
 
   /** The officer's own texts for opinions. */
   tempList: get<PageQuery, Page<{ id: string; content: string }>>(OPINION + 'list'),

@@ -1,20 +1,20 @@
-/** How many samples are handed over at once: as many as two MP3 frames of this sound hold. */
-const FRAME = 1152
+/** How many samples are handed over at once, as a block. An MP3 frame of this sound holds half as many. */
+const BLOCK_SIZE = 1152
 
 /**
  * This script runs in a thread of its own, so that no sound is lost while the page is busy. It gathers the samples of
- * the first channel, turns them from numbers between -1 and 1 into 16 bits, and hands them over in whole frames.
+ * the first channel, turns them from numbers between -1 and 1 into 16 bits, and hands them over in whole blocks.
  */
 const collector = `
 registerProcessor('collector', class extends AudioWorkletProcessor {
-  frame = new Int16Array(${FRAME})
+  block = new Int16Array(${BLOCK_SIZE})
   filled = 0
   process([input]) {
     const [firstChannel = []] = input
     for (const sample of firstChannel) {
-      this.frame[this.filled++] = Math.max(-1, Math.min(1, sample)) * 32767
-      if (this.filled < ${FRAME}) continue
-      this.port.postMessage(this.frame)
+      this.block[this.filled++] = Math.max(-1, Math.min(1, sample)) * 32767
+      if (this.filled < ${BLOCK_SIZE}) continue
+      this.port.postMessage(this.block)
       this.filled = 0
     }
     return true
@@ -23,8 +23,8 @@ registerProcessor('collector', class extends AudioWorkletProcessor {
 
 interface Microphone {
   sampleRate: number
-  /** Is called with each frame of sound. The caller sets it. */
-  onFrame(frame: Int16Array): void
+  /** Is called with each block of samples. The caller sets it. */
+  onBlock(block: Int16Array): void
   /**
    * Is called when something else takes the microphone, such as a call, and also after `close()`. The caller sets it.
    */
@@ -39,7 +39,7 @@ export async function openMicrophone(): Promise<Microphone> {
   const context = new AudioContext({ sampleRate: 16_000 })
   const microphone: Microphone = {
     sampleRate: context.sampleRate,
-    onFrame() {},
+    onBlock() {},
     onLost() {},
     close() {
       stream.getTracks().forEach((track) => track.stop())
@@ -51,7 +51,7 @@ export async function openMicrophone(): Promise<Microphone> {
     await context.audioWorklet.addModule(address)
     URL.revokeObjectURL(address)
     const node = new AudioWorkletNode(context, 'collector', { numberOfOutputs: 0 })
-    node.port.onmessage = ({ data }) => microphone.onFrame(data as Int16Array)
+    node.port.onmessage = ({ data }) => microphone.onBlock(data as Int16Array)
     context.createMediaStreamSource(stream).connect(node)
     await context.resume()
   } catch (error) {

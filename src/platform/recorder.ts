@@ -71,11 +71,11 @@ export async function startRecording(options: RecordingOptions): Promise<boolean
       onEnd({ file, seconds: samples / microphone.sampleRate })
     }
     microphone.onLost = recording.finish
-    microphone.onFrame = (frame) => {
+    microphone.onBlock = (block) => {
       if (running !== recording) return
-      // Each frame is encoded at once, so that the officer needn't wait when he stops.
-      parts.push(new Uint8Array(encoder.encodeBuffer(frame)))
-      samples += frame.length
+      // Each block is encoded at once, so that the officer needn't wait when he stops.
+      parts.push(new Uint8Array(encoder.encodeBuffer(block)))
+      samples += block.length
       if (samples >= maxSeconds * microphone.sampleRate) recording.finish()
     }
     return true

@@ -78,8 +78,8 @@ function missingIn(decision: Signable) {
 export const signingFault = (decision: Signable) => missingIn(decision).at(0)?.message
 
 /**
- * The names of what a decision still lacks: all that keeps it from being signed, and the number that identifies the
- * party, without which it can be signed.
+ * The names of what a decision still lacks: all that keeps it from being signed, and the party's identity or credit
+ * number. A decision can be signed without that number.
  */
 export function blankFieldNames(decision: Signable & Decision) {
   const names = missingIn(decision).map(({ name }) => name)

@@ -46,5 +46,6 @@ it('clauses of all three lists are sent with their type and the same fields, and
       lawRegulationsFull: '丙基准从轻',
     },
   ])
+  // `discretion` is the text in which a decision cites all `standards`.
   expect(discretion).toBe('丙基准从轻')
 })

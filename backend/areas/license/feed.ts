@@ -49,7 +49,10 @@ registry(feedProFilingApi, {
   flags: { linkLicenses },
 })
 
-/** Makes the PDF file that a product's record names; without a name there is none. */
+/**
+ * Makes the PDF file that a product's record names; without a name there is none. The app asks for an approval by its
+ * number, and for a label by the record's `labelLegend`.
+ */
 function addDocument(product: FeedProduct, fileName: string, title: string, moreFields: [string, string][]) {
   const { downloadPath, pubProdName, qyName, licenceNum } = product
   if (!downloadPath || !fileName) return

@@ -13,7 +13,7 @@ export interface PollutionFreeProduct {
   areaName: string
   /** In tonnes. */
   annualOutput: string
-  /** The whole period. */
+  /** The first and the last day on which the certificate holds, as one text. */
   certificateDateStr: string
   industryTypeName: string
   /** 1 once the certificate has expired. */
@@ -62,7 +62,7 @@ export interface GreenFood {
   eduCode: string
   phone: string
   zip: string
-  /** The whole period. */
+  /** The first and the last day on which the certificate holds, as one text. */
   validTerm: string
   /** 1 once the certificate has expired. */
   isExpire: number

@@ -11,6 +11,8 @@ it('a record without a party begins with the form of a person', () => {
 })
 
 it.each([
+  // A card has one of the two numbers. A party that the officer types may have both, and is searched for in the same
+  // way.
   ['a shop by its code', { creditCode: '91A', identityCode: '1' }, '2'],
   ['a person whose shop is not listed yet', { creditCode: '91B', identityCode: '3' }, '3'],
   [

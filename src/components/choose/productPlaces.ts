@@ -207,9 +207,9 @@ const printedText = (product: Partial<ProductRecord>) =>
     .join('\n')
 
 /**
- * Removes what an earlier attempt has saved, because the officer has corrected the product since. The corrected one is
- * added as a new one, and a paper would otherwise name both. The product of an inspection is found by its id, any other
- * by its printed texts.
+ * Removes what an earlier attempt has saved in this place, because the officer has corrected the product since. That
+ * attempt may have got no answer, or failed in a later place. The corrected product is added as a new one, and a paper
+ * would otherwise name both. The product of an inspection is found by its id, any other by its printed texts.
  */
 async function removeUncorrected(
   target: SaveTarget,

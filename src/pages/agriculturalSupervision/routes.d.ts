@@ -1,6 +1,7 @@
 export {}
 
 interface OfShop {
+  /** The id of the shop. */
   tenantId: string
 }
 interface OfGoods extends OfShop {

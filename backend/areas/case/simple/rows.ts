@@ -17,8 +17,8 @@ interface Licence {
   kind: string
   values: Values
   /**
-   * The fields whose tick an officer took away. They are stored only so that the form shows them without a tick again:
-   * papers print them, too.
+   * The fields whose tick an officer took away in the form, where each field has one. This is stored only so that the
+   * form shows them without a tick again: papers print a field with or without its tick.
    */
   unticked: string[]
 }

@@ -58,7 +58,10 @@ function itemValue(item: AiFormItem, value: unknown) {
 /** The value in words, as the assistant writes with it. */
 function valueText(item: AiFormItem, value: unknown) {
   if (item.type === 'checkbox') return (value as string[]).join(',')
-  if (item.type === 'select') return choices(item)[value as number]?.value
+  if (item.type === 'select') {
+    const position = value as number
+    return choices(item)[position]?.value
+  }
   if (controlOf(item) !== 'range') return value
   const [start, end] = value as string[]
   return start ? `${start}至${end}` : undefined

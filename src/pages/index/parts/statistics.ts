@@ -53,6 +53,7 @@ export function readCaseFilter({
     areaText: tapped?.xzqhmc ?? searchAddressStr ?? '',
     query: {
       generalOrSimple: Number(procedure ?? -1),
+      // Unlike the argument of that name, this is the law type, or a category below one.
       lawType: readJson<{ varietyTypeId?: string }>(typeData, {}).varietyTypeId ?? '',
       beginDate,
       endDate,

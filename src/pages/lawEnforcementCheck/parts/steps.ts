@@ -16,6 +16,7 @@ const OWN_FORMS = '2'
 export function recordRoute() {
   const regionType = String(currentUser()?.companyDTO.regionType ?? '') || NATIONAL_FORM
   if (regionType === NATIONAL_FORM) return 'pages/lawEnforcementCheck/checkRecord/checkRecord'
+  // In spite of its name, this screen lists all of the region's own forms.
   if (regionType === OWN_FORMS) return 'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList'
   return undefined
 }

@@ -5,6 +5,7 @@ import type { ThinkHelpItem } from '@/components/search/searchKit'
 
 export interface Folder {
   title: string
+  /** The name by which `changed()` tells open lists that mails of this folder have changed. */
   kind: Kind
   /** The code under which the back end keeps the history of searches in this folder. */
   moduleCode: string

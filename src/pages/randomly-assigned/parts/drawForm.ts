@@ -67,23 +67,23 @@ export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
   personAmount: '',
 })
 
-/** Turns typed percent into the share that is sent: "12" into "0.12". */
-const shareFromPercent = (percent: string) =>
+/** Turns typed percent into the fraction that is sent: "12" into "0.12". */
+const fractionFromPercent = (percent: string) =>
   percent ? (Math.round(Number(percent)) / 100).toFixed(2) : undefined
 
-/** Turns a stored share into percent: "0.12" into "12". A share that was never set may come as a bare "0". */
-const percentFromShare = (share = '') =>
-  share && share !== '0' ? String(Math.round(Number(share) * 100)) : ''
+/** Turns a stored fraction into percent: "0.12" into "12". One that was never set may come as a bare "0". */
+const percentFromFraction = (fraction = '') =>
+  fraction && fraction !== '0' ? String(Math.round(Number(fraction) * 100)) : ''
 
 type FilterFields = Pick<DrawForm, 'supervises' | 'kinds' | 'intervalObj' | 'listed'>
 /** Which objects may be drawn, as the back end takes it. */
 export const filterOf = ({ supervises, kinds, intervalObj, listed }: FilterFields) => ({
   supervisesType: supervises.map((type) => type.code).join(','),
-  productRatio: shareFromPercent(kinds.productRatio),
-  businessRatio: shareFromPercent(kinds.businessRatio),
-  otherRatio: shareFromPercent(kinds.otherRatio),
-  redRatio: shareFromPercent(listed.redRatio),
-  blackRatio: shareFromPercent(listed.blackRatio),
+  productRatio: fractionFromPercent(kinds.productRatio),
+  businessRatio: fractionFromPercent(kinds.businessRatio),
+  otherRatio: fractionFromPercent(kinds.otherRatio),
+  redRatio: fractionFromPercent(listed.redRatio),
+  blackRatio: fractionFromPercent(listed.blackRatio),
   ...intervalObj,
 })
 
@@ -126,12 +126,15 @@ export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): Draw
     planEndTime: record.planEndTime.slice(0, 10),
     supervises: lawTypeList,
     kinds: {
-      productRatio: percentFromShare(record.productRatio),
-      businessRatio: percentFromShare(record.businessRatio),
-      otherRatio: percentFromShare(record.otherRatio),
+      productRatio: percentFromFraction(record.productRatio),
+      businessRatio: percentFromFraction(record.businessRatio),
+      otherRatio: percentFromFraction(record.otherRatio),
     },
     intervalObj: { intervalType: record.intervalType, interval: record.interval ?? '' },
-    listed: { blackRatio: percentFromShare(record.blackRatio), redRatio: percentFromShare(record.redRatio) },
+    listed: {
+      blackRatio: percentFromFraction(record.blackRatio),
+      redRatio: percentFromFraction(record.redRatio),
+    },
     groups: groups.map(({ id = '', areaVOS, ...group }) => ({ ...group, id, areas: areaVOS })),
     groupAmount: String(groups.length),
     personAmount: groups[0]?.personsNumber ?? '',

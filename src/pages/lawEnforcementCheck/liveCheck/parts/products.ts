@@ -15,8 +15,8 @@ export const productTitles = (product: InspProduct): [title: string, subtitle: s
     ? [product.productVariety ?? '', product.cargoOwner ?? '']
     : [product.name ?? '', product.productCode ?? '']
 
-/** Only pesticides have a label that can be shown, by the code of the product. */
-export const hasLabel = ({ lawTypeCode, productCode }: InspProduct) =>
+/** The app can show the labels of pesticides only, and finds them by the code of the product. */
+export const canShowLabel = ({ lawTypeCode, productCode }: InspProduct) =>
   lawTypeCode === PESTICIDE && !!productCode
 
 export const showLabel = ({ productCode = '' }: InspProduct) =>
