@@ -181,6 +181,7 @@ test('an officer finds drafts among many, publishes one and deletes another', as
   await search.getByPlaceholder('标题').fill('巡查安排8')
   const suggestions = search.locator('.think')
   await expect(suggestions).toBeVisible()
+  // With suggestions open, the back key closes only them.
   await page.goBack()
   await search.getByText('更多草稿').click()
 

@@ -79,7 +79,7 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
   await expect(messages).toContainText('8')
 })
 
-/** So many milliseconds the finger lies still before it moves. Only a long press drags a tile. */
+/** How long the finger lies still before it moves, in milliseconds. Only a long press drags a tile. */
 const SHORT_TOUCH = 0
 const LONG_PRESS = 800
 
@@ -120,11 +120,12 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await page.route(isForOwnTiles, (route) => route.abort())
   const centre = await app.open('pages/index/applyManage')
   // The officer's tiles couldn't be loaded. He can't change them now, because saving would replace those that are
-  // stored.
+  // stored. "管理" only tries to load them again, and stays "管理" as long as that fails.
   await expect(centre.getByText('加载失败，点击重试')).toBeVisible()
   await centre.getByRole('button', { name: '管理' }).click()
   await expect(centre.getByRole('button', { name: '管理' })).toBeVisible()
   await page.unroute(isForOwnTiles)
+  // This time the tiles come, and he can change them.
   await centre.getByRole('button', { name: '管理' }).click()
   // After "取消" the stored tiles come slowly. They don't replace what he changes next.
   await page.route(isForOwnTiles, (route) => setTimeout(() => route.continue(), 1000), { times: 1 })

@@ -100,7 +100,7 @@ function mailRecord(mail: StoredMail): Mail {
     sender: {
       id: fromId,
       photo: from?.photo,
-      // Outside the inbox, the officer's own mails go without his name: lists then show their receivers.
+      // Outside the inbox, a mail of the officer's own is answered without his name, so that lists show its receivers.
       name: fromId === ownerId && folder !== 'box' ? undefined : from?.name,
     },
     receiverIds: receivers.map((one) => one.id).join(),

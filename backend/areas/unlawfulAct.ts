@@ -56,6 +56,11 @@ const pinnedActs = collection<{ id: string; userId: string; lawEhaviorId: string
   () => [],
 )
 
+function unpin(userId: string, lawEhaviorId: string) {
+  const pins = pinnedActs.filter((one) => one.userId === userId && one.lawEhaviorId === lawEhaviorId)
+  pinnedActs.remove(pins.map((one) => one.id))
+}
+
 /**
  * The officer's list of acts: first those that he pinned, then those that he worded himself, then all others.
  */
@@ -81,10 +86,6 @@ function actsForOfficer(userId: string, name: string, lawTypeCode: string) {
 answer(unlawfulActApi.findListByTop, ({ params, user }) =>
   page(actsForOfficer(user.id, params.lawEhaviorName, params.lawTypeCode), params),
 )
-function unpin(userId: string, lawEhaviorId: string) {
-  const pins = pinnedActs.filter((one) => one.userId === userId && one.lawEhaviorId === lawEhaviorId)
-  pinnedActs.remove(pins.map((one) => one.id))
-}
 answer(unlawfulActApi.lawEhaviorTop, ({ params, user }) => {
   requireAct(params.lawEhaviorId)
   // An act that is pinned again moves to the very top.

@@ -27,8 +27,8 @@ function refuseParam(place: string): never {
  */
 function cleanValue(value: unknown, shape: Shape, travel: Travel, place = ''): unknown {
   if (shape === 'any' || value === undefined) return value
-  // Each field of a query or a multipart form is a text. A list or a record comes there as JSON, which its operation
-  // reads. In a plain form (`parseForm`) they come as lists and records.
+  // Each field of a query or a multipart form is a text. A list or a record stands there as JSON, which is left for the
+  // operation to read. In a plain form (`parseForm`) lists and records have arrived as such.
   if (place && (travel === 'query' || travel === 'multipart'))
     return cleanScalar(value, 'text', travel, place)
   if (typeof shape === 'string') return cleanScalar(value, shape, travel, place)
@@ -43,6 +43,7 @@ function cleanValue(value: unknown, shape: Shape, travel: Travel, place = ''): u
   const { fields, otherFields } = recordShape(shape)
   const cleanFields: [string, unknown][] = []
   for (const [name, inner] of Object.entries(value)) {
+    // `otherFields` is the type of any further field, in a record that may have fields of any name.
     const innerShape = Object.hasOwn(fields, name) ? fields[name] : otherFields
     if (!innerShape) continue
     const cleanInner = cleanValue(inner, innerShape, travel, place ? `${place}.${name}` : name)

@@ -8,7 +8,10 @@ import { readStoredFile, storedPath } from './files'
 import { answerShapes } from './answerShapes'
 import { addressOf } from './routes'
 
-/** The answer as the app reads it; if a 'bare' operation succeeded, its data alone. */
+/**
+ * The answer as the app reads it. If a 'bare' operation succeeded, its data alone, so that tests read their fields as
+ * the back end sent them.
+ */
 function readAnswer(operation: OperationInfo, body: string) {
   // An operation of the kind 'anyForm' answers a mere text. Only its refusals are JSON, in an envelope.
   if (operation.answer === 'anyForm' && !body.startsWith('{"code"'))

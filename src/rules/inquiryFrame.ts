@@ -87,6 +87,6 @@ export function questionSentence(question: string): Exclude<Sentence, string> {
   const { before, filled, after } = parts
   if (index !== CLOSING_PLACE) return [before, gap('filled', filled), after]
   // Stored is a key of `waysToRead`, or a text from elsewhere, which is shown as it stands.
-  const check = waysToRead[filled as unknown as keyof typeof waysToRead] ?? filled
-  return [before, plainGap('check', check), after]
+  const wayToRead = waysToRead[filled as unknown as keyof typeof waysToRead] ?? filled
+  return [before, plainGap('check', wayToRead), after]
 }

@@ -70,6 +70,7 @@ it.each<[Partial<Penalty>, string | undefined]>([
   // A needless zero at the start is refused, zeros elsewhere aren't.
   [{ fineAmount: '0200.00' }, '请填写正确的处罚金额'],
   [{ fineAmount: '1010.00' }, undefined],
+  // Without a way to pay there is no message here: the forms see to it that one is chosen.
   [{ fineAmount: '10.05' }, undefined],
   [{ fineAmount: '100000005.00' }, undefined],
   [{ fineAmount: '10', paymentType: BY_BANK }, '请填写如何缴纳罚款'],

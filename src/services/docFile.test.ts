@@ -44,6 +44,7 @@ test('storing a file answers its path, or tells why there is none', async () => 
 
 test('fields without a file can be sent to another address, but not to the file service', async () => {
   serverAnswers('{"code":"S0000"}')
+  // 'file' is the name of the form's field for the file.
   await docFile.uploadFile(
     undefined,
     { text: '销售假种子' },

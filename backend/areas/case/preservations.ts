@@ -13,6 +13,8 @@ import { requireCaseInfo } from './caseInfo'
 import { partyFieldsOf } from './party'
 
 const { code: writCode, name } = kindOf('preservation')
+/** The code by which the app learns that another notice has the number. */
+const NUMBER_TAKEN = 'I0001'
 const products = documentProducts<PreservationNotice, PreservedProduct>(
   'preservation',
   proofEvidApi,
@@ -48,7 +50,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
     const { id, casenoSix } = notice
     // Refuses a number that another notice has, or that is reserved for a colleague. That also undoes the save.
     if (casenoSix)
-      takeDocumentNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
+      takeDocumentNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', NUMBER_TAKEN])
     return products.giveIds(notice)
   },
   missingForSeal({ caseName, prodAddress, gpGoodsList, prodList, saveType, saveAddress }) {
@@ -67,6 +69,7 @@ addGoodsListUse((gpId) => {
   return notices.map(({ gpGoodsListIds = [] }) => ({ documentName: name, listIds: gpGoodsListIds }))
 })
 
+/** Answers the first values of a new notice, from its case. */
 answer(proofEvidApi.dataBack, ({ params, user }) => {
   const caseInfo = requireCaseInfo(params, user)
   const { area, unit, type, year } = numberParts(caseInfo)
@@ -93,6 +96,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
   }
 })
 
+/** Reserves the next number for a notice, in the series that the sent parts of its number name. */
 answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
   requireCaseInfo(params, user)
   return { casenoSix: reserveNumberUnlessUnitTypesIt(seriesOf(params), user) }
@@ -108,5 +112,5 @@ function isNumberOfOtherNotice(number: PreservationNumberParts, noticeId: string
 }
 
 answer(proofEvidApi.judgeCaseno, ({ params, user }) => {
-  if (isNumberOfOtherNotice(params, params.proofEvidId, user.unitId)) refuse('证据号重复', 'I0001')
+  if (isNumberOfOtherNotice(params, params.proofEvidId, user.unitId)) refuse('证据号重复', NUMBER_TAKEN)
 })

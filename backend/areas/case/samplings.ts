@@ -16,6 +16,7 @@ const products = documentProducts<SamplingVoucher, SampledProduct>(
   proofSamplingApi,
   () => samplings,
   { idField: 'proofSamplingProdId', ownerField: 'proofSamplingId' },
+  // By these the back end knows to which sample voucher each sample product belongs.
   samplingSamples,
 )
 

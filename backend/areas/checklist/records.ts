@@ -26,11 +26,11 @@ export interface StoredItem extends ItemAnswer {
   dropped: boolean
 }
 
-let inspectionChanged: (checklistId?: string) => void
+let handleInspectionChange: (checklistId?: string) => void
 
 /** Sets what happens when an inspection changes: `inspections.ts` removes the signatures of its record. */
-export function onInspectionChanged(handler: typeof inspectionChanged) {
-  inspectionChanged = handler
+export function onInspectionChanged(handler: typeof handleInspectionChange) {
+  handleInspectionChange = handler
 }
 
 /** One function for each collection within `partOfInspection`: it removes the rows of an inspection. */
@@ -59,7 +59,7 @@ export function partOfInspection<T extends { checklistId: string }>(
         !exempt.includes(field) &&
         JSON.stringify(change[field]) !== JSON.stringify(stored?.[field])
       const fields = Object.keys(change) as (keyof T)[]
-      if (fields.some(endsSignatures)) inspectionChanged((stored ?? change).checklistId)
+      if (fields.some(endsSignatures)) handleInspectionChange((stored ?? change).checklistId)
       return records.save(change)
     },
     remove(ids) {
@@ -67,7 +67,7 @@ export function partOfInspection<T extends { checklistId: string }>(
       // rows are read before they are removed, because they name their inspection.
       const rows = String(ids).split(',').map(records.get)
       const count = records.remove(ids)
-      rows.forEach((row) => inspectionChanged(row?.checklistId))
+      rows.forEach((row) => handleInspectionChange(row?.checklistId))
       return count
     },
   }

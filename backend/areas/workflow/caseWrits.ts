@@ -28,6 +28,7 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
       name: kind.name,
       isList: 1,
       code: kind.code,
+      // `listRow` is the document as the list of its kind shows it. Its texts tell which document it is.
       writList: records.map(({ id, createTime, listRow, ...record }) => {
         const texts = Object.entries(listRow).flatMap(([field, value]) =>
           typeof value === 'string' && value && !idAndPathFields.includes(field) ? [value] : [],

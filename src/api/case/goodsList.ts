@@ -4,7 +4,7 @@ import type { Product } from '../product'
 import { documentApi } from './documentApi'
 import type { LawPerson } from './investigation'
 
-/** A place, a facility or a thing; things are products and have their fields too. */
+/** A place, a facility or a thing. Things are products, so they also have the fields of a product. */
 export interface Goods extends Partial<Product> {
   id?: string
   name: string

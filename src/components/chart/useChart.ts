@@ -1,4 +1,4 @@
-import { init, use, type ComposeOption, type ECharts } from 'echarts/core'
+import { init, use, type ECharts, type EChartsCoreOption } from 'echarts/core'
 import { SVGRenderer } from 'echarts/renderers'
 import { onBeforeUnmount, onMounted, watchEffect, type ShallowRef } from 'vue'
 
@@ -8,7 +8,7 @@ use([SVGRenderer])
  * Draws a chart into a box, and again whenever its `option` or the size of the box changes. The caller registers the
  * kinds of charts that it draws with `use()`.
  */
-export function useChart(box: Readonly<ShallowRef<HTMLElement | null>>, option: () => ComposeOption<never>) {
+export function useChart(box: Readonly<ShallowRef<HTMLElement | null>>, option: () => EChartsCoreOption) {
   let chart: ECharts | undefined
   const sizeObserver = new ResizeObserver(() => chart?.resize())
   onMounted(() => {

@@ -22,6 +22,10 @@ const row = (name: string): AreaRow => ({ name, code: name })
 const children = async (code: string) => ({ code: 'S0000', data: (tree[code] ?? []).map(row) })
 const names = (steps: AreaStep[]) => steps.map((step) => step.name).join('/')
 
+/** Levels as `path.current` counts them, with the province as 0. */
+const COUNTY = 2
+const VILLAGE = 4
+
 const wholeAddress = ['省甲', '市一', '县一', '镇一', '村一'].map(row)
 
 // The area that is chosen has the name 新. Here the province is level 0.
@@ -80,18 +84,18 @@ describe('the way down the areas', () => {
   it('stays at an area without areas in it, also when it opens there', async () => {
     const path = useAreaPath({ children, keepsNeighbours: true })
     await path.open([row('省甲'), row('市一'), row('县一')])
-    expect([path.current.value, names(path.rows.value)]).toEqual([2, '县一/县二'])
+    expect([path.current.value, names(path.rows.value)]).toEqual([COUNTY, '县一/县二'])
     await path.choose(row('县二'))
-    expect([path.current.value, names(path.rows.value)]).toEqual([2, '县一/县二'])
+    expect([path.current.value, names(path.rows.value)]).toEqual([COUNTY, '县一/县二'])
     expect(names(path.steps.value)).toBe('省甲/市一/县二/请选择街道')
   })
 
-  it('prompts for a village even if the township lists none, and keeps the townships to choose from', async () => {
+  it('goes on to the village even if the township lists none, and keeps the townships to choose from', async () => {
     const path = useAreaPath({ children, keepsNeighbours: true })
     await path.open([row('省甲'), row('市二'), row('县三')])
     for (const name of ['镇一', '镇二']) {
       await path.choose(row(name))
-      expect([path.current.value, names(path.rows.value)]).toEqual([4, '镇一/镇二'])
+      expect([path.current.value, names(path.rows.value)]).toEqual([VILLAGE, '镇一/镇二'])
       expect(names(path.steps.value)).toBe(`省甲/市二/县三/${name}/请选择村庄`)
     }
   })

@@ -14,6 +14,7 @@ declare module '@/stack' {
     'pages/comPages/checkPro/index': ChoosesProduct
     'pages/comPages/checkPro/entryPro': EntersProduct
     'pages/comPages/checkPro/proConfirm': EntersProduct
+    /** Lists the products of the open case or, with `gpProofId`, those of another investigation. */
     'pages/comPages/checkPro/proCatalog': { args: { gpProofId?: string } }
     /** Chooses lists of goods; "handed" are those chosen before. */
     'pages/comPages/checkList': { handed: GoodsListName[]; answer: GoodsListName[] }
@@ -54,7 +55,7 @@ declare module '@/stack' {
       }
       answer: string
     }
-    /** Chooses one of the dialogs kept for a record. */
+    /** Chooses one of the dialogs kept for a record; answers the dialog's `aiGroup`. */
     'pages/comPages/aimake/aiHistory': { args: { aiModule: AiModule; id: string }; answer: string }
     /** Makes a text of the lines in a photo, and sends it to the input that it was taken for. */
     'pages/comPages/aimake/phoneRecognition': {
@@ -68,7 +69,7 @@ declare module '@/stack' {
         id: string
         /** The title of the approval that begins when the officer applies for the document's seal. */
         signTitle?: string
-        /** What was said about the document's pictures before. The signer confirms it. */
+        /** The opinion about the document's pictures that is stored with it. The signature page begins with it. */
         signContent?: string
       }
     }
@@ -80,7 +81,7 @@ declare module '@/stack' {
          * The file's stored path or address. Links of a back end may bring it in quotation marks, which are taken off.
          */
         item: string
-        /** The address is given to the preview service as it is. Else the back end is asked for one. */
+        /** With any text here, the preview service gets the address as it is. Else the back end is asked for one. */
         type?: string
         /** With `type`: the mode of the preview service. */
         m?: string

@@ -59,9 +59,9 @@ export function changeSimpleCase(
   refuseUnlessMayChange(caseInfo, user)
   const changed = { ...simpleCase, ...(typeof change === 'function' ? change(simpleCase) : change) }
   const changedWithNewFacts = withRecomposedFacts(changed)
-  // The facts are composed anew only if the change alters something else in the decision. Products that were added
-  // since it was signed would alter the facts, too, but don't count here: so both decisions are compared with new
-  // facts.
+  // The facts are composed anew only if this change alters something else in the decision. Products may have been added
+  // since it was signed, and new facts would name them. So that this doesn't count as a change, both decisions are
+  // compared with new facts.
   const differsBeyondRecomposedFacts =
     hashOfDecision(changedWithNewFacts) !== hashOfDecision(withRecomposedFacts(simpleCase))
   const next = differsBeyondRecomposedFacts ? changedWithNewFacts : changed
