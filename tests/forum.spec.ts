@@ -124,8 +124,8 @@ test('replies that colleagues add push none of the shown ones out of the list', 
   const rows = replies.locator('.paged-row')
   await expect(rows).toHaveCount(10)
   for (const text of ['同意', '附议']) await reply(colleague, text)
-  // After a deletion the page reads the latest 10 replies again. Two of them are the colleague's, so one of the shown
-  // replies is missing there. It must stay in the list.
+  // After a deletion the page reads the latest 10 replies again, only to bring the shown ones up to date: it adds none.
+  // Two of the 10 are the colleague's, so one of the 9 shown replies is missing there. It must stay in the list.
   await rows.first().getByRole('button', { name: '删除' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect(replies.getByText('回复（11）')).toBeVisible()

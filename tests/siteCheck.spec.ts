@@ -491,7 +491,7 @@ test('the last answer counts if an officer takes one back after its reply was lo
   await expect(unsent).toBeHidden()
   expect(await storedAnswer()).toBe('0')
 
-  // The first two answers are still being sent when he gives the last one.
+  // He gives each answer while the one before it is still being sent.
   const saves = `**${siteCheckApi.saveMainItemRecord.path}`
   const letFirstPass = await holdRequests(page, saves, { times: 1 })
   const firstSave = page.waitForRequest(saves)

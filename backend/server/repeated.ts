@@ -85,7 +85,8 @@ export function doOnce(who: string, pathWithNumber: string | undefined, work: ()
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
     // A request with a number is a change by the officer. One without a number counts as a change only if it has called
-    // `keepFirstAnswer`, as every deletion does. The others read, even if they store the file of a paper.
+    // `keepFirstAnswer`, as every deletion does. The others mostly read, even if they store the file of a paper. A few
+    // GETs change a record, such as `cancelThumb`, and make nothing forgotten.
     if (id || !writes.mayBeDoneAgain) forgetEarlier(who, writes)
     if (id && writes.records.size) remember(id, who, result, writes)
     return result

@@ -82,8 +82,9 @@ export function keepFirstAnswer() {
  * Does work whose writes aren't noted in `runningWrites`: for `repeated.ts` the request hasn't written these records.
  * Two cases need this:
  * - The paper that an officer looks at is stored. That is no change by him.
- * - A question is added to an inquiry. If the inquiry were noted as written, the officer's next change of it would make
- *   `repeated.ts` forget this request. Sent again, the request would then add the question a second time.
+ * - Lines are added to a document, such as a question to an inquiry or a product to a sampling. If the document were noted
+ *   as written, the officer's next change of it would make `repeated.ts` forget this request. Sent again, the request
+ *   would then add the lines a second time.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

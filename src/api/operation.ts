@@ -34,8 +34,8 @@ export interface Envelope {
   /** The call got no usable answer. */
   failed?: true
   /**
-   * A change got no readable answer, but may have been made. `failed` is set, too. Uploads, and GETs that change
-   * nothing, are never `lost`.
+   * A change got no readable answer, but may have been made. `failed` is set, too. Uploads are never
+   * `lost`, nor are GETs, except those that answer "anyForm".
    */
   lost?: true
   /** The officer has already been told what went wrong. */
@@ -75,7 +75,7 @@ interface OperationOptions {
    * - "flat": beside `code`.
    * - "bare": with no envelope around them. The app puts them under `data`.
    * - "anyForm": like "bare", but they may be a text, a record or nothing. Only operations that change something answer
-   *   like this, a few GETs among them. These GETs, too, are sent as writes: after a lost answer they are done only once.
+   *   like this, a few GETs among them. These GETs, too, are sent as writes: after a lost answer they are done only once. Other GETs that change something aren't.
    */
   answer?: AnswerShape
   withoutLogin?: boolean

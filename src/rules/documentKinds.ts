@@ -68,8 +68,8 @@ interface DocumentKind {
   /** The signer's opinion about the pictures and his own words travel in one field, as "4|…". */
   opinionInOne?: true
   /**
-   * If the record has no end time when its paper is shown on the day of its start, that moment becomes the end. It is
-   * saved with the signature.
+   * If the record has no end time, the moment at which its paper is shown is proposed as the end, but only on the day
+   * of its start. It is stored and printed once somebody signs.
    */
   closesOpenEnd?: true
   /**
@@ -93,13 +93,13 @@ const witness = (more: Partial<Signer> = {}): Signer => ({
   field: 'witnessSign',
   ...more,
 })
-const confirmsWithDay = {
+const partyConfirmsWithDay = {
   dateField: 'litigantSignDate',
   dated: 'day',
   asks: 'confirmation',
   confirms: TRUE_AS_READ,
 } as const
-const signsWithDay = { dateField: 'witnessSignDate', dated: 'day' } as const
+const witnessSignsWithDay = { dateField: 'witnessSignDate', dated: 'day' } as const
 
 export const documentKinds = {
   inquiry: {
@@ -132,7 +132,7 @@ export const documentKinds = {
     idField: 'id',
     rightKey: 'checkShowUpdate',
     counted: 'siterecordCount',
-    signers: [party(confirmsWithDay), witness(signsWithDay)],
+    signers: [party(partyConfirmsWithDay), witness(witnessSignsWithDay)],
     simple: true,
     closesOpenEnd: true,
     screenFormat: 3,
@@ -211,7 +211,7 @@ export const documentKinds = {
     idField: 'id',
     rightKey: 'sceneShowUpdate',
     counted: 'recordCount',
-    signers: [party(confirmsWithDay), witness(signsWithDay)],
+    signers: [party(partyConfirmsWithDay), witness(witnessSignsWithDay)],
     closesOpenEnd: true,
     screenFormat: 3,
   },

@@ -7,7 +7,7 @@ import { storageTool } from '@/utils/storageTool'
  */
 
 const KEY = 'signaturesGivenUp'
-/** The phone keeps so many marks of signatures, and forgets older ones. */
+/** The phone keeps at most this many marks of signatures, and forgets older ones. */
 const MOST_MARKS = 20
 
 /**

@@ -4,7 +4,7 @@ import { installedVersion, osName } from '@/platform/device'
 import { appType } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
-/** Takes away the key by which login pages and workbench offer an update. */
+/** Forgets that an update is on offer, so that login pages and workbench don't offer it until the next start. */
 export function removeUpdateOffer() {
   storageTool.data.remove('updateApp')
 }

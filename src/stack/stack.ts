@@ -50,7 +50,8 @@ interface Connections {
    */
   failed(address: string): void
   /**
-   * Called when the screen of the only bottom page could not be loaded, as soon as the officer sees that it is empty.
+   * Called when a screen could not be loaded, but its page has to stay open, because no other lies at the bottom of the
+   * stack. It is called as soon as the officer sees the empty page.
    */
   bottomPageFailed(address: string): void
   /** Called when the officer goes back from the bottom page, which never closes. */

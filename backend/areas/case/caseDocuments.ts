@@ -136,8 +136,9 @@ const backEndFields = [
 ]
 
 /**
- * The course of a seal's approval is asked for by the document's id, without its kind. Ids of sealed kinds therefore
- * never overlap: new documents of each kind begin at a million of its own, and no two sealed samples have the same id.
+ * The app asks for the history of a seal's approval by the document's id alone, without its kind. Ids of sealed kinds
+ * therefore never overlap: new documents of each kind begin at a million of its own, and no two sealed samples have the
+ * same id.
  */
 const ID_SPAN = 1_000_000
 
@@ -333,7 +334,8 @@ export function caseDocuments<R extends object>(
     const query = params as Partial<Record<keyof R, string>>
     // Without an order of the kind's own, the document that was begun last comes first.
     const listed = settings.filterList ? settings.filterList(all, query) : all.reverse()
-    // All kinds answer a plain list, a paged one the rows of the page without their total.
+    // Every kind answers a plain list. A paged kind answers only the rows of the page that was asked for, without the
+    // total.
     const rows = kind.paged ? page(listed, params as Sent<PageQuery>).records : listed
     return rows.map((record) => ({
       ...settings.row(record),

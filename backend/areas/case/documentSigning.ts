@@ -42,8 +42,9 @@ export function documentSigning<R extends object>(
     kind.signers.filter(({ field }) => textOf(sent, field) && textOf(sent, field) !== textOf(record, field))
 
   /**
-   * Saves a change of signatures or seal, together with the words of the paper. If the document bears a signature or
-   * the seal already, the stored words stay as they are (`paperAtSigning`).
+   * Saves a change of signatures or seal, together with the whole paper as it is then signed (`words`). If the document
+   * bears a signature or the seal already, the stored words stay, and the new signature or seal is put on them
+   * (`paperAtSigning`).
    */
   function saveSigning(record: Stored, change: { seal?: string; [field: string]: unknown }) {
     const isNewlySealed = change.seal && !record.seal

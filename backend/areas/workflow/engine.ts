@@ -150,8 +150,8 @@ function createTasks(instance: Instance, step: string, assigneeIds: string[], mo
 }
 
 function finishTask(task: Task, status: string, message: string, next?: string[]) {
-  // If the request comes again after a colleague has written this task, it still gets its first answer. Done again, it
-  // would be refused, because the task is finished.
+  // If the answer to this request is lost, the request comes again. It then gets its first answer, even if a colleague
+  // has changed the task meanwhile: done again, it would be refused, because the task is finished.
   keepFirstAnswer()
   tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
   pushUnreadCounts(task.assigneeId)

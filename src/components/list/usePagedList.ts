@@ -71,9 +71,9 @@ interface Options<T, A> {
  * grows only after a success, so that a failed page is asked for again instead of being skipped.
  */
 export function usePagedList<T>(
-  load: (current: number, searchKey: string) => Promise<Reply<Rows<T>>>,
+  load: (page: number, searchKey: string) => Promise<Reply<Rows<T>>>,
   {
-    key: idField = 'id' as keyof T & string,
+    key = 'id' as keyof T & string,
     follows,
     onAnswer,
     allAtOnce = false,
@@ -100,7 +100,7 @@ export function usePagedList<T>(
   let patchesSinceRequest: ((row: T) => T)[] = []
 
   function idOf(row: T) {
-    const id: unknown = typeof idField === 'function' ? idField(row) : (row as Partial<T> | null)?.[idField]
+    const id: unknown = typeof key === 'function' ? key(row) : (row as Partial<T> | null)?.[key]
     // An id that the back end left out arrives as an empty text.
     return id === undefined || id === null || id === '' ? undefined : String(id)
   }

@@ -300,8 +300,8 @@ export function shownCase(one: SimpleCase) {
 }
 
 /**
- * What the paper of an undecided case has in place of the penalty that the form proposes: it names no warning, and on
- * the unit's printed form nothing is ticked.
+ * An undecided case is printed with these values, not with the penalty that the form proposes. So its paper names no
+ * warning, and nothing is ticked on the unit's printed form.
  */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 

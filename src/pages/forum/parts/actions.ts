@@ -17,7 +17,7 @@ export function isGone(reply: Envelope & { data?: unknown }) {
 }
 
 /** The name of an author, half hidden unless it is the officer's own or that of the system, whose id is -1. */
-export function shownName(id: string | undefined, name: string | undefined, currentUserId: string) {
+export function maskedUnlessOwn(id: string | undefined, name: string | undefined, currentUserId: string) {
   return String(id) === String(currentUserId) || String(id) === '-1' ? (name ?? '') : nameSecret(name)
 }
 

@@ -20,6 +20,7 @@ test('a text that is still being written when the officer opens another dialog i
   const turn = (aiGroup: string, questionCode: string, text: string) =>
     ({ aiGroup, questionCode, aiRole: 'sys', contentJSONObject: { text } }) as AiDialogRecord
   const dialogs: Record<string, AiDialogRecord[]> = {
+    // The text of this dialog was never written, so the model writes it as soon as the dialog is opened.
     facts: [turn('facts', 'aiOutput', '正在生成，请稍后...')],
     other: [turn('other', 'goods', '涉及什么产品？')],
   }
