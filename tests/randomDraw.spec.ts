@@ -239,7 +239,7 @@ test('two groups share out the areas, and their plan can be followed until it is
     return texts.map((text) => Number(/\d+/.exec(text)))
   }
   const countsBefore = await counts()
-  // Both types were chosen. Without them fewer objects remain.
+  // Takes two of the four chosen types off again, so that fewer objects remain.
   await tapTypes(app, 0, 2)
   await expect
     .poll(async () => (await counts()).every((count, index) => count < countsBefore[index]))

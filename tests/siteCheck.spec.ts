@@ -788,7 +788,8 @@ test('an inspection that can’t be loaded shows how much is still unsent, but d
     await app.screen(`${PAGES}${route}`).getByRole('button', { name: '返回', exact: true }).tap()
   await row.tap()
   await hub.getByText('1项现场检查内容待上传').tap()
-  // The check on site would cover the page of the inspection, which then wouldn't load its steps.
+  // If the tap had opened the check on site, that would cover the page of the inspection, which then wouldn't load its
+  // steps.
   await context.setOffline(false)
   await expect(hub.getByRole('button', { name: '检查单号' })).toBeVisible()
 })

@@ -84,7 +84,7 @@ export function collection<T extends object>(
   function load(): Map<string, T | undefined> {
     if (loaded) return loaded
     if (database?.isBegun()) {
-      // `record` can be null only until `storeSamples` has run, and that is done in a folder that is begun.
+      // `record` is null only in a folder that isn't begun yet (see `storeSamples`).
       const stored = database.rows(name).map(({ record }) => JSON.parse(record!) as T)
       loaded = byId(freeze(stored))
       lastId = Math.max(idsAfter, database.lastId(name))
@@ -132,11 +132,10 @@ export function collection<T extends object>(
     const stored = rows.get(id)
     // True also for a record that is being removed: until the transaction is written, its place holds undefined.
     const hasPlace = rows.has(id)
-    // Noted for `repeated.ts`. An earlier request that wrote the same record may now have to be done again if it comes
-    // again. The table there says when.
+    // Noted for `repeated.ts`: if an earlier request that wrote this record is sent again, it may have to be done anew.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
-    // Even if a colleague changes the record before this request comes again, it mustn't be done again: it would create
-    // another record, or find nothing to remove.
+    // A colleague's change is no reason to do a creation or a removal anew: that would create a second record, or find
+    // nothing to remove. A later change by the same officer is one.
     if (!stored || !row) keepFirstAnswer()
     addStep({
       write: () => writeToDatabase(id),

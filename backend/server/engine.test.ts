@@ -220,15 +220,15 @@ it('a request that comes again is done once, also while it runs and after a rest
   expect(doOnce('1', '9', () => rows.save({ name: '再试' }).name)).toBe('再试')
   expect(restart().map((row) => row.name)).toEqual(['快', '慢', '再试'])
 
-  // A request without a number only reads, though it may store the file of a paper. The officer hasn't changed his
-  // record by that, so the first request still gets its first answer.
+  // A save without a number doesn't count as the officer's change: mostly it only stores the file of a paper. So the
+  // first request still gets its first answer.
   doOnce('1', undefined, () => rows.save({ id: id as string, note: '文书的文件' }))
   expect(quick()).toBe(id)
   // Whoever has deleted the record knows that it was saved. If he sends the request again, he wants a new record.
   doOnce('1', '31', () => rows.remove(id as string))
   const newId = quick()
   expect(newId).not.toBe(id)
-  // Some deletions are GETs, which have no number.
+  // A deletion counts even without a number, because some deletions are GETs, which have none.
   doOnce('1', undefined, () => rows.remove(newId as string))
   expect(quick()).not.toBe(newId)
 })

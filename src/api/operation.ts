@@ -75,7 +75,8 @@ interface OperationOptions {
    * - "flat": beside `code`.
    * - "bare": with no envelope around them. The app puts them under `data`.
    * - "anyForm": like "bare", but they may be a text, a record or nothing. Only operations that change something answer
-   *   like this, a few GETs among them. These GETs, too, are sent as writes: after a lost answer they are done only once. Other GETs that change something aren't.
+   *   like this, a few GETs among them. These GETs, too, are sent as writes: after a lost answer they are done only once.
+   *   All other GETs are sent as reads, even those that change something.
    */
   answer?: AnswerShape
   withoutLogin?: boolean

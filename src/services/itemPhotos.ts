@@ -82,7 +82,7 @@ export async function attachPhotoToItem(
     lng: uploaded.longitude,
     lat: uploaded.latitude,
   }
-  // He is asked about the signatures of the inspection that he has open, never about those of another one.
+  // The officer is asked about the signatures of the inspection that he has open, never about those of another one.
   const batchOfCheck = askOnlyForCurrentCheck(checklistId, batch)
   const reply = await siteCheckApi.saveMainImg(photo, batchOfCheck)
   if (!ok(reply)) return problemOf(reply)
@@ -151,7 +151,7 @@ export function sendItemPhotos(byHand = false) {
   }))
 }
 
-/** Removes this officer's photos from the phone that still wait for items of an inspection. */
+/** Removes from the phone this officer's photos that still wait for items of an inspection. */
 export async function removeWaitingItemPhotos(checklistId: string) {
   for (const photo of await waitingItemPhotos(checklistId)) await removeWaitingPhoto(photo)
 }

@@ -49,15 +49,15 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // Most GETs only read. A few change something and must be done only once: these are the GETs that answer "anyForm",
-  // and they are sent as writes.
+  // GETs are sent plainly, even those that change something, such as `forumApi.cancelThumb`. Only the GETs that answer
+  // "anyForm" must be done only once, so they are sent as writes.
   const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
   return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }
 
 /**
- * Adds the header that names the signatures which the officer has agreed to lose; "-" if there are none. From an app
- * that sends no such header the back end takes every change, without a look at signatures.
+ * Adds the header that names the signatures which the officer has agreed to lose; "-" if there are none. Without this
+ * header, as from other apps, the back end takes every change and doesn't look at signatures.
  */
 function sendRequest(request: RequestDescription, header?: object) {
   const givenUp = givenUpSignatures().join() || '-'

@@ -302,8 +302,9 @@ async function withRealType(file: Blob) {
 }
 
 /**
- * Whether an address only downloads a stored file. Such addresses stand in records that others wrote, and are
- * fetched with the reader's login. Any other operation of the back end would be done in his name.
+ * Whether an address only downloads a stored file. Such addresses stand in records that others wrote, and are fetched
+ * with the reader's login. If such a record named another operation of the back end, fetching it with the login would
+ * do that operation in the reader's name.
  */
 export function isDownload(address: string) {
   const url = urlOf(address)

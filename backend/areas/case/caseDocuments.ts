@@ -145,6 +145,7 @@ const ID_SPAN = 1_000_000
 /** Answers what every kind of document does: list, read, save, sign, delete, show as a paper. */
 export function caseDocuments<R extends object>(
   name: DocumentKindName,
+  /** `save` is missing where the kind's own file answers it. A kind with `savesToId` answers the bare id. */
   api: Omit<DocumentApi<R>, 'save'> & { save?: Operation<Partial<R> & WithUpdateTime, Saved<R> | string> },
   settings: DocumentSettings<R>,
 ): CaseDocuments<R> {
@@ -266,8 +267,8 @@ export function caseDocuments<R extends object>(
   }
 
   /**
-   * Removes a document with its latest file, whoever asks. Earlier files that were signed stay as a proof. The file is
-   * deleted only when the operation has succeeded.
+   * Removes a document with its latest file, without looking at anybody's rights. Earlier files that were signed stay
+   * as a proof. The file is deleted only when the operation has succeeded.
    */
   function remove(record: Stored) {
     if (record.file) removeStoredFile(storedPath(record.file.address))
@@ -320,9 +321,10 @@ export function caseDocuments<R extends object>(
         if (missing) refuse(missing)
         return mayChange(caseInfo, user)
       },
-      // Also stores the words of the paper, so that they stay as they were sealed.
-      change(id, change) {
-        signing.saveSigning(records.get(id)!, change)
+      // Runs whenever the approval or the seal changes. `saveSigning` also stores the words of the paper, so that they
+      // stay as they were sealed.
+      change(id, sealChange) {
+        signing.saveSigning(records.get(id)!, sealChange)
       },
       paper: paperAddress,
     })

@@ -51,6 +51,7 @@ export function documentSigning<R extends object>(
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
     const paperBefore = drawPaper(record)
     const paperAfter = drawPaper(next)
+    // `paperBefore` shows whether somebody had signed or sealed already: only then the stored words count.
     const words = paperAtSigning(paperBefore, record.words, paperAfter)
     return records.save({ ...next, words })
   }

@@ -128,7 +128,10 @@ export const items = partOfInspection(
 const catalogueIndexes = new Map(acts.map((act, index) => [act.id, index]))
 export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[catalogueIndexes.get(lawEhaviorId)!]
 
-/** The items of one product, or the chosen ones if `productId` is empty, in the order of the catalogue. */
+/**
+ * The items of one product, in the order of the catalogue. With an empty `productId`: those that officers chose for the
+ * party and for all products.
+ */
 export const itemsOf = (checklistId: string, productId: string) =>
   items
     .where('checklistId', checklistId)

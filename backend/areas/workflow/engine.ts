@@ -166,7 +166,8 @@ function removeTasks(removed: Task[]) {
 function endProcess(instance: Instance, state: Instance['state']) {
   removeTasks(waitingTasks(instance))
   // Who starts an approval again after a refusal or a withdrawal wants a new one. But if the answer to his first start
-  // was lost, his phone sends the new start under the old number, and `repeated.ts` would do nothing.
+  // was lost, his phone sends the new start under the old number. `repeated.ts` would then answer as it did to the
+  // first one, and no approval would begin.
   if (state !== 'passed') forgetRequestsAbout('processes', instance.id)
   return instances.save({ id: instance.id, state, endTime: now() })
 }

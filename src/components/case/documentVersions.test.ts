@@ -16,7 +16,10 @@ interface Receipt {
 const deriveOnChange = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}（个人）` : '' })
 const stored = { party: '甲', time: '', place: '', organ: '', addressed: '甲单位', images: 'a' }
 
-function openDocument({ answer, isSettled = false }: { answer?: Receipt; isSettled?: boolean } = {}) {
+function openDocument({
+  answer,
+  isSignedOrSealed = false,
+}: { answer?: Receipt; isSignedOrSealed?: boolean } = {}) {
   const record: { value: RecordWithState<Receipt> } = { value: {} }
   const fields = () => [
     { key: 'party' as const, label: '当事人' },
@@ -25,7 +28,7 @@ function openDocument({ answer, isSettled = false }: { answer?: Receipt; isSettl
     // The form hides this line, and then doesn't save it, for the party 丙.
     { key: 'organ' as const, label: '机关', hidden: ({ party }: Receipt) => party === '丙' },
   ]
-  const versions = documentVersions<Receipt>(record, { fields, deriveOnChange }, () => isSettled)
+  const versions = documentVersions<Receipt>(record, { fields, deriveOnChange }, () => isSignedOrSealed)
   if (answer) versions.takeStored(answer)
   return { record, ...versions }
 }
@@ -48,7 +51,7 @@ test('a new document sends the fields that follow from others even while they ar
 })
 
 test('nothing is proposed for a signed document', () => {
-  const { record, propose, changes } = openDocument({ answer: stored, isSettled: true })
+  const { record, propose, changes } = openDocument({ answer: stored, isSignedOrSealed: true })
   propose({ organ: '农业局' })
   propose({ place: '东街' }, { isPlace: true })
   expect([record.value, changes()]).toEqual([stored, {}])

@@ -311,7 +311,7 @@ export function useDocument<R extends object>(
      * time and place that the form has proposed. If `time`, the time in the document, isn't of today, the officer is
      * told to check it.
      */
-    noteAddedPhoto(time = '') {
+    keepDraftWithPhoto(time = '') {
       hasAddedPhoto = true
       draft.keepWithoutChanges()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()

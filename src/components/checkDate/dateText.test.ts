@@ -20,6 +20,7 @@ it.each([
 })
 
 it('takes the last day of the month if the chosen month lacks the day', () => {
+  // A part that was read keeps its zero ("01"); a part that was changed is written without one.
   const february = changePart(readDate('2024-01-31', WHOLE_DATE), '月', 2)
   expect([writeDate(february, HYPHENS), daysIn(february)]).toEqual(['2024-2-29', 29])
 })

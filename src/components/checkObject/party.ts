@@ -54,7 +54,8 @@ export function partyOf(known: KnownParty): Party {
 
 /**
  * The party as the directory takes it. For a person the fields of a unit are sent empty, and for a unit those of a
- * person. `supervisesId` and `litigantFilePath` are left out, because the form doesn't show them.
+ * person. `supervisesId` and `litigantFilePath` are left out, because the form doesn't show them. The directory takes
+ * the codes of the law types twice, as `supervisesTypeCode` and as `supervisesType`.
  */
 export function objectOf({
   supervisesId: _,

@@ -81,7 +81,7 @@ describe('the way down the areas', () => {
     expect([names(path.steps.value), names(path.rows.value)]).toEqual(['省甲/市二', '市一/市二'])
   })
 
-  it('lists an area without areas in it among its neighbours, also when it opens there', async () => {
+  it('stays on the level of an area without areas in it and lists its neighbours, also when it opens there', async () => {
     const path = useAreaPath({ children, keepsNeighbours: true })
     await path.open([row('省甲'), row('市一'), row('县一')])
     expect([path.current.value, names(path.rows.value)]).toEqual([COUNTY, '县一/县二'])
@@ -90,7 +90,7 @@ describe('the way down the areas', () => {
     expect(names(path.steps.value)).toBe('省甲/市一/县二/请选择街道')
   })
 
-  it('still prompts for a village in a township that lists none, and keeps the townships to choose from, and keeps the townships to choose from', async () => {
+  it('goes on to the prompt for a village in a township that lists none, and keeps the townships to choose from', async () => {
     const path = useAreaPath({ children, keepsNeighbours: true })
     await path.open([row('省甲'), row('市二'), row('县三')])
     for (const name of ['镇一', '镇二']) {

@@ -158,8 +158,8 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // Without a draft, the phone also has to forget which new record got no answer (`unanswered` in `drafts.ts`).
-    // Otherwise the next new record would be saved as a change of that one.
+    // An earlier new record may have been sent from this form without an answer (`unanswered` in `drafts.ts`). Without
+    // a draft the phone has to forget it. Otherwise the next new record would be saved as a change of that one.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

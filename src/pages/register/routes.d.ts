@@ -7,7 +7,8 @@ declare module '@/stack' {
     'pages/register/selectArea': {
       args: {
         /**
-         * 1 (`REFUSES_UNITS_LEVEL`): an officer of a county's unit, for example, can't choose a whole county.
+         * 1 (`REFUSES_UNITS_LEVEL`): refuses an area of exactly the level of the officer's unit, such as a county for a
+         * county's officer. Larger and smaller areas are accepted.
          * 2 (`WITH_OBJECT_COUNTS`): each area shows how many check objects lie in it.
          */
         from?: string

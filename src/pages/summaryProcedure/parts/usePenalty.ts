@@ -42,9 +42,9 @@ const undecided = () => ({
 type Penalty = ReturnType<typeof undecided>
 
 /**
- * The typed text, and behind it the clauses by law and article, such as "《种子法》第一条". In the newer form the text mostly
- * says just that, and isn't repeated. Some decisions also print what the articles say: there the two differ, and both
- * stand here.
+ * The typed text, and behind it the clauses by law and article, such as "《种子法》第一条". In the newer form the text is
+ * mostly this same citation, which then stands here once. If the decision also prints what the articles say, the text
+ * has their words too, and both stand here.
  */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')
