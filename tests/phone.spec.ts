@@ -66,7 +66,7 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await form.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('保存成功')).toBeVisible()
 
-  // The next photo comes back to a form of this case. A form of another case must not get it.
+  // The form is still open after the save, and the next photo comes back to it. A form of another case must not get it.
   phone.leaveForCamera(photo)
   await phone.start()
   await expect(form).toBeVisible()

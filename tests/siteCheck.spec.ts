@@ -981,7 +981,8 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   const items = async () =>
     (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data[0].inspRecordList
   const storedInspection = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
-  // The officer finds the opposite of what stands there. Later he takes that back.
+  // The sample inspection is signed already. This change removes the signature, so that the check on site opens without
+  // a question. Later the officer takes the change back.
   const [{ recordId, isIllegal: firstAnswer }] = await items()
   const opposite = { isChecked: '1', isIllegal: firstAnswer === '1' ? '0' : '1' } as const
   await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, ...opposite })

@@ -39,8 +39,9 @@ async function identify(request: LoginRequest, deviceCode: string): Promise<Acco
   const { loginMethod, loginName, password = '', mobile = '', code } = request
   switch (String(loginMethod)) {
     case BY_SMS_CODE: {
-      // The code must have been typed on this phone before, and accepted by `checkSmsCode`. `takeCheckedCode` only
-      // compares a code that it is given, so a missing one is given as an empty text, which is never right.
+      // The code must have been typed on this phone before, and accepted by `checkSmsCode`. Given `undefined`,
+      // `takeCheckedCode` wouldn't compare the code at all. So a request without a code counts as one with a wrong
+      // code.
       if (!takeCheckedCode(mobile, 'LOGIN_REGISTER', deviceCode, code ?? ''))
         refuse('验证码错误或已过期', 'A0200')
       return requireByMobile(mobile)

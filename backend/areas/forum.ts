@@ -443,8 +443,8 @@ answer(forumApi.cancelThumbComment, ({ params, user }) => {
 })
 
 /**
- * Whom an officer may invite: all others who can sign in to the app, but for who asked or answered the question, or was
- * invited by him already.
+ * The officers whom this one may invite: all who can sign in to the app, except himself, the one who asked the
+ * question, those who have answered it, and those whom he has invited already.
  */
 function invitable(question: Question, user: Account) {
   const excluded = new Set([

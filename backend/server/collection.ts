@@ -134,8 +134,9 @@ export function collection<T extends object>(
     const hasPlace = rows.has(id)
     // Noted for `repeated.ts`: if an earlier request that wrote this record is sent again, it may have to be done anew.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
-    // A colleague's change is no reason to do a creation or a removal anew: that would create a second record, or find
-    // nothing to remove. A later change by the same officer is one.
+    // If the request comes again after a colleague has changed the record, a creation or removal isn't done again: it
+    // would create a second record, or find nothing to remove. It is done again if the same officer has changed the
+    // record since.
     if (!stored || !row) keepFirstAnswer()
     addStep({
       write: () => writeToDatabase(id),

@@ -82,10 +82,10 @@ export function keepFirstAnswer() {
  * Does work whose writes aren't noted in `runningWrites`: for `repeated.ts` the request hasn't written these records.
  * Two cases need this:
  * - The paper that an officer looks at is stored. That is no change by him.
- * - Lines are added to a document, such as a question to an inquiry or a product to a sampling. Their ids are records of
- *   their own. These are noted, so that `repeated.ts` remembers the request. If the document were noted too, the same
- *   officer's next change of it would make `repeated.ts` forget the request. Sent again, it would then add the lines a
- *   second time.
+ * - Lines are added to a document, such as a question to an inquiry or a product to a sampling. If the document were
+ *   noted, the same officer's next change of it would make `repeated.ts` forget the request. Sent again, it would then
+ *   add the lines a second time. The request is remembered all the same, because `documentLines.ts` also stores for each
+ *   line to which document it belongs, and these records are noted.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -17,10 +17,11 @@ export interface WeChatBinding extends Partial<WeChatProfile> {
   subscribe: number
 }
 
-/** Proves who has signed in to WeChat. WeChat also wants the app's secret, which only the back end has. */
+/** What is sent to learn whose WeChat profile a code stands for. */
 interface WeChatProof {
+  /** WeChat's code for the officer who has just agreed there. */
   code: string
-  /** A token of the back end. */
+  /** From `getAccessToken`. It takes the place of the app's secret, which only the back end has. */
   accessToken: string
 }
 

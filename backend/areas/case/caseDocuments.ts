@@ -359,7 +359,7 @@ export function caseDocuments<R extends object>(
       const { id } = signOrSave(params as Partial<R>, user)
       return kind.savesToId ? id : ({ [kind.idField]: id } as unknown as Saved<R>)
     })
-  // If the sent signature is stored already, the request is saved as an ordinary change of the document.
+  // A request without a new signature is saved like one of `api.save`, with the fields that it brings.
   if (api.sign) answer(api.sign, ({ params, user }) => void signOrSave(params as Partial<R>, user))
   answer(api.delete, ({ params, user }) => {
     // Some kinds send one id, others several, joined by commas.

@@ -17,11 +17,11 @@ interface GoodsListUse {
 }
 
 type FindUses = (gpId: string) => GoodsListUse[]
-const useFinders: FindUses[] = []
+const findersOfUses: FindUses[] = []
 
 /** A kind of document that names lists of goods adds the function that finds such documents in a case. */
 export function addGoodsListUse(findUses: FindUses) {
-  useFinders.push(findUses)
+  findersOfUses.push(findUses)
 }
 
 /** The list as documents name it. */
@@ -52,7 +52,7 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
     }
   },
   whyLocked({ id, gpId = '' }) {
-    const uses = useFinders.flatMap((findUses) => findUses(gpId))
+    const uses = findersOfUses.flatMap((findUses) => findUses(gpId))
     const use = uses.find(({ listIds }) => listIds.includes(id))
     return use && `${use.documentName}已引用此清单，不能修改或删除`
   },

@@ -66,6 +66,7 @@ it('proposes another number to each officer, and lets a colleague use a number t
   await colleague(numberApi.backNo, number)
   expect((await officer(numberApi.useNo, number)).code).toBe('S0000')
   const { data: nextDecision } = await officer(proofSealDeciApi.defaultValue, { gpId: '1', type: SEALING })
+  // 2 was reserved for the colleague. It became free when he saved his decision with 1.
   expect(nextDecision.caseNo.no).toBe('2')
 })
 

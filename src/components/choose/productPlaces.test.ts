@@ -41,11 +41,12 @@ it('corrects a product in a sealing decision, and leaves the product of the case
   Object.assign(openCase, { gpId: '2', simpleProcedureId: '' })
   const sentIds: Record<string, unknown> = {}
   setOperationSender(({ path }, params) => {
-    sentIds[path] = (params as { id?: string }).id
+    sentIds[path] = (params as { id?: string }).id ?? 'none'
     return Promise.resolve({ code: SUCCESS, data: {} })
   })
   const save = productSaver('sealDecision', 'decision', 'stored')
   expect(await save({ ...productNamed('杀虫剂'), id: '1001' })).toBeDefined()
-  expect(sentIds[gpBasicApi.gpProofProductSave.path]).toBeUndefined()
+  // The case gets the product too, but without this id: there it belongs to another product.
+  expect(sentIds[gpBasicApi.gpProofProductSave.path]).toBe('none')
   expect(sentIds[proofSealDeciApi.proSave.path]).toBe('1001')
 })

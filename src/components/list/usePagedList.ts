@@ -208,7 +208,8 @@ export function usePagedList<T>(
       // `reload` sets `latestPage` to 0, and the old rows stay until the first page has arrived.
       const showsOldRows = latestPage === 0
       if (showsOldRows) {
-        // The first page is on its way. It may have been read before the removal, and would bring the row back.
+        // The first page is on its way, or has failed. If it is on its way, it may have been read before the removal,
+        // and would bring the row back.
         if (removedCount) list.reload()
         return
       }

@@ -57,7 +57,10 @@ declare module '@/stack' {
     }
     /** Chooses one of the dialogs kept for a record; answers the dialog's `aiGroup`. */
     'pages/comPages/aimake/aiHistory': { args: { aiModule: AiModule; id: string }; answer: string }
-    /** Makes a text of the lines in a photo, and sends it to the input that it was taken for. */
+    /**
+     * Shows the lines that were read from a photo. The officer ticks some and has one text made of them. When he copies
+     * that text, it also goes into the input for which the photo was taken.
+     */
     'pages/comPages/aimake/phoneRecognition': {
       handed: { picture: File; text: string }
       events: { copied: string }
@@ -69,7 +72,10 @@ declare module '@/stack' {
         id: string
         /** The title of the approval that begins when the officer applies for the document's seal. */
         signTitle?: string
-        /** The opinion about the document's pictures that is stored with it. The signature page begins with it. */
+        /**
+         * What the signer says about the document's pictures, as the document stores it (`rules/evidenceOpinion.ts`).
+         * The signature page proposes this opinion.
+         */
         signContent?: string
       }
     }

@@ -88,7 +88,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   async function runUnlessBusy(logIn: () => Promise<unknown>) {
     if (isBusy) return
     isBusy = true
-    // Notes whether the next login page still has to show the notice of the installed version.
+    // The next login page tells of the installed version, unless an earlier one has.
     storeDeviceInfoAndVersionNotice()
     try {
       await logIn()

@@ -42,9 +42,8 @@ const undecided = () => ({
 type Penalty = ReturnType<typeof undecided>
 
 /**
- * The typed text, and behind it the clauses by law and article, such as "《种子法》第一条". In the newer form the text is
- * mostly this same citation, which then stands here once. If the decision also prints what the articles say, the text
- * has their words too, and both stand here.
+ * The typed text, and behind it the clauses by law and article, such as "《种子法》第一条". If both are the same, as mostly
+ * in the newer form, they stand here once. They differ there if the decision also quotes the articles.
  */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')
