@@ -166,6 +166,7 @@ test('a decision takes the next number of its year, and gives it back if the off
   await decision.getByLabel('当事人').click()
   await expect(decision.getByLabel('序号')).toHaveValue('1')
 
+  // Leaving gives back the number of 2031.
   const givenBack = page.waitForResponse(/backNo/)
   await page.goBack()
   await givenBack

@@ -134,9 +134,8 @@ export function collection<T extends object>(
     const hasPlace = rows.has(id)
     // Noted for `repeated.ts`: if an earlier request that wrote this record is sent again, it may have to be done anew.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
-    // If the request comes again after a colleague has changed the record, a creation or removal isn't done again: it
-    // would create a second record, or find nothing to remove. It is done again if the same officer has changed the
-    // record since.
+    // A colleague's later change mustn't cause a creation or removal to be done again: that would create a second
+    // record, or find nothing to remove. The table in `repeated.ts` shows all cases.
     if (!stored || !row) keepFirstAnswer()
     addStep({
       write: () => writeToDatabase(id),

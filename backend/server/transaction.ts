@@ -83,9 +83,9 @@ export function keepFirstAnswer() {
  * Two cases need this:
  * - The paper that an officer looks at is stored. That is no change by him.
  * - Lines are added to a document, such as a question to an inquiry or a product to a sampling. If the document were
- *   noted, the same officer's next change of it would make `repeated.ts` forget the request. Sent again, it would then
- *   add the lines a second time. The request is remembered all the same, because `documentLines.ts` also stores for each
- *   line to which document it belongs, and these records are noted.
+ *   noted, a request that comes again after the same officer's next change of that document would be done again, and add
+ *   its lines a second time. It still gets its first answer, because `documentLines.ts` also stores for each line to which
+ *   document it belongs, and these records are noted.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

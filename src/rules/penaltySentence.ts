@@ -158,8 +158,9 @@ export function rightsToldSentence(enterpriseNature: number): Sentence {
 }
 
 /**
- * Why a penalty can't be saved like this; undefined if it can. A penalty without warning and fine is allowed. The
- * date by which the act is to be put right may lie in the past only if it is still the `storedDate`.
+ * Why a penalty can't be saved like this; undefined if it can. A penalty without warning and fine is allowed. So is a
+ * fine without a way to pay: the forms see to it that one is chosen. The date by which the act is to be put right may
+ * lie in the past only if it is still the `storedDate`.
  */
 export function penaltyFault(
   penalty: Pick<

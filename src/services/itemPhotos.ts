@@ -128,7 +128,10 @@ async function sendPhotosOf(recordKey: string) {
   }
 }
 
-/** Sends the waiting photos, item by item. Resolves to whether the officer may still be asked about lost signatures. */
+/**
+ * Sends the waiting photos, item by item. Resolves to true if the officer sends them by hand and hasn't refused to lose
+ * a signature.
+ */
 async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
@@ -140,8 +143,9 @@ async function sendEach() {
 let sending: Promise<boolean> | undefined
 
 /**
- * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself,
- * so he may be asked about lost signatures. Resolves to true if he sends by hand and hasn't declined.
+ * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
+ * may be asked about lost signatures. Resolves to false if he has declined, so that the caller doesn't blame the
+ * network for what still waits; without `byHand` always to false.
  */
 export function sendItemPhotos(byHand = false) {
   batch.mayAsk ||= byHand

@@ -49,8 +49,8 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // GETs are sent plainly, even those that change something, such as `forumApi.cancelThumb`. Only the GETs that answer
-  // "anyForm" must be done only once, so they are sent as writes.
+  // GETs are sent plainly, even those that change something, such as `forumApi.cancelThumb`. Only those that answer
+  // "anyForm" are sent as writes: each of them makes a change that must be done only once.
   const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
   return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }

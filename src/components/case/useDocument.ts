@@ -131,12 +131,12 @@ export function useDocument<R extends object>(
       if (versions.hasOtherDayThanProposed(restored)) tellOldDay()
     },
   })
-  /**
-   * The new document's id, under the name by which a change sends it. If the officer has typed on after a lost answer,
-   * `create` first sends the earlier version again to learn this id, and then his changes with it.
-   */
+  /** The new document's id, under the name by which a change sends it. */
   const idFieldFrom = ({ data }: { data: unknown }) => ({ [kind.idField]: idIn(data) })
-  /** Saves a new document: once, even if the answer is lost and the officer saves again. */
+  /**
+   * Saves a new document: once, even if the answer is lost and the officer saves again. If he has typed on meanwhile,
+   * it first sends the earlier version again to learn the document's id, and then his changes with it.
+   */
   const create = creatorWithoutDoubles(api.save, idFieldFrom, draftStorage(draftName('')).unanswered)
 
   async function load() {
@@ -275,6 +275,7 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
+    // What the form would propose if it were opened now. Nothing is written yet.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()

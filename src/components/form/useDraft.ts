@@ -159,7 +159,8 @@ export function useDraft<R extends object>(
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
     // An earlier new record may have been sent from this form without an answer (`unanswered` in `drafts.ts`). Without
-    // a draft the phone has to forget it. Otherwise the next new record would be saved as a change of that one.
+    // a draft the phone has to forget it, which `remove()` does, too. Otherwise the next new record would be saved as a
+    // change of that one.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return
@@ -296,8 +297,8 @@ export function useDraft<R extends object>(
 }
 
 /**
- * A draft of what no colleague writes into, or where something else keeps his changes: the back end refuses to
- * overwrite a newer record, or the form itself reads the record again.
+ * A draft of what no colleague writes into, or where something else protects the colleague's changes: the back end
+ * refuses to overwrite a newer record, or the form itself reads the record again.
  */
 export const useDraftWithoutMerging = <R extends object>(
   name: MaybeRefOrGetter<string | undefined>,

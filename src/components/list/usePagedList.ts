@@ -215,8 +215,8 @@ export function usePagedList<T>(
       }
       // All rows are here.
       if (state.value === 'end') return
-      // A page that is on its way was counted before the removal, so it is dropped. `PagedList` sees that the state is
-      // "idle", and asks for the next page again if the end is near.
+      // After a removal the back end's pages begin elsewhere. A page that is on its way may therefore skip a row, so it
+      // is dropped. `PagedList` sees that the state is "idle", and asks for the next page again if the end is near.
       requestRound++
       state.value = 'idle'
       if (!rows.value.length) loadPage()

@@ -49,6 +49,7 @@ export interface RegistryLink<R> {
   text: string
   /** A second condition for showing the link. */
   showIf?: (record: R) => unknown
+  /** `from` says where the link was tapped: in a row of the list or on the detail page. */
   to(record: R, from: 'row' | 'detail'): Target
 }
 

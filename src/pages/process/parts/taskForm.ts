@@ -44,12 +44,12 @@ export interface TaskPage {
   opinionFor(pressed: FlowButton): Opinion
   /**
    * Saves the decision by `TaskForm.save()`. A card gets the opinion just as the officer typed it. Any other form gets
-   * the given `message`, such as "同意" where he typed nothing, or else what he typed.
+   * `message` or, if none is given, what the officer typed.
    */
   save(decision: Omit<Decision, 'message' | 'day'> & { message?: string }): ReturnType<TaskForm['save']>
   /**
-   * Variables by which the process chooses its way: for each of its own buttons, whether it was pressed, and the task's
-   * title.
+   * Variables by which the process chooses its way: the task's title and, for each button whose code doesn't begin with
+   * `_flow_`, whether it was pressed.
    */
   variablesFor(pressed: FlowButton): Record<string, unknown>
   /** Sends the request that ends the officer's task. After a success the page closes. */

@@ -42,8 +42,9 @@ const undecided = () => ({
 type Penalty = ReturnType<typeof undecided>
 
 /**
- * The typed text, and behind it the clauses by law and article, such as "《种子法》第一条". If both are the same, as mostly
- * in the newer form, they stand here once. They differ there if the decision also quotes the articles.
+ * The text of a group, and behind it its clauses by law and article, such as "《种子法》第一条". The newer form makes the text
+ * from the clauses, so that mostly both are the same and stand here once. They differ if the decision also quotes the
+ * articles.
  */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')
@@ -56,7 +57,7 @@ interface FieldGroup {
 
 /**
  * Fields that are decided together, because a half of the officer's decision with a half of a colleague's would be
- * nobody's. Their names are those that officers know, and drafts are stored under them.
+ * nobody's. The groups have the names that officers know, and drafts are stored under these.
  */
 const fieldGroups: Record<string, FieldGroup> = {
   违反条款: {
