@@ -424,10 +424,10 @@ test("a place that the officer has emptied isn't filled in with his position whe
 })
 
 test('who goes back before an answer comes stays where he went', async ({ app, page }) => {
-  /** Lets `tap` send the operation, whose requests then wait until the returned function is called. */
-  async function holdBack({ path }: OperationInfo, tap: () => Promise<unknown>) {
+  /** Runs `cause`, which makes the app send the operation. Its requests wait until the returned function is called. */
+  async function holdBack({ path }: OperationInfo, cause: () => Promise<unknown>) {
     const release = await holdRequests(page, `**${path}*`)
-    await Promise.all([page.waitForRequest(`**${path}*`), tap()])
+    await Promise.all([page.waitForRequest(`**${path}*`), cause()])
     return release
   }
   await app.as('13800000001')
@@ -459,6 +459,7 @@ test('who goes back before an answer comes stays where he went', async ({ app, p
 
   await test.step('from the list of items, before the next one opens', async () => {
     const answerSave = await savePlace('西街', '下一项')
+    // Once the place is saved, the app reads the case to find the next item. That request is held back, too.
     const answerCase = await holdBack(onsitePunishApi.detail, async () => answerSave())
     await expect(place).toHaveCount(0)
     await page.goBack()

@@ -82,10 +82,10 @@ export function keepFirstAnswer() {
  * Does work whose writes aren't noted in `runningWrites`: for `repeated.ts` the request hasn't written these records.
  * Two cases need this:
  * - The paper that an officer looks at is stored. That is no change by him.
- * - Lines are added to a document, such as a question to an inquiry or a product to a sampling. If the document were
- *   noted, a request that comes again after the same officer's next change of that document would be done again, and add
- *   its lines a second time. It still gets its first answer, because `documentLines.ts` also stores for each line to which
- *   document it belongs, and these records are noted.
+ * - Lines are added to a document, such as a question to an inquiry or a product to a sampling. The answer may be lost,
+ *   and the officer may change the document before the app sends the request again. If the document were noted, the
+ *   request would then be done again, and add its lines a second time. It still gets its first answer, because
+ *   `documentLines.ts` also stores for each line to which document it belongs, and these records are noted.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -5,13 +5,13 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo } from './caseInfo'
-import { lawPersonOf, requireAllOfUnit, requireTwoOrMoreOfficersIfSent } from './party'
+import { lawPersonOf, requireAllOfUnit, withCheckedOfficers } from './party'
 
 caseDocuments('electronicRecord', proofElectronicRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: electronicRecordPaper,
   accept: ({ extractUser, ...sent }, { user }) => ({
-    ...requireTwoOrMoreOfficersIfSent(sent, user),
+    ...withCheckedOfficers(sent, user),
     ...(extractUser && { extractUser: requireAllOfUnit([extractUser], user)[0] }),
   }),
 })

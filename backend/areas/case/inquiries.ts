@@ -8,7 +8,7 @@ import { requireOwn } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
-import { requireTwoOrMoreOfficersIfSent } from './party'
+import { withCheckedOfficers } from './party'
 import { createTemplate, templateRow, mayUse, FORBIDDEN_WORDS, templates } from './templates'
 
 type Question = Partial<InquiryQuestion>
@@ -51,7 +51,7 @@ const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofIn
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: inquiryPaper,
   accept: ({ questionDTOList, ...sent }, { user }) => ({
-    ...requireTwoOrMoreOfficersIfSent(sent, user, '至少选择两个询问人'),
+    ...withCheckedOfficers(sent, user, '至少选择两个询问人'),
     ...(questionDTOList && { questionDTOList: numberAndSort(questionDTOList) }),
   }),
   afterSave: ({ id, unitId, questionDTOList }) =>

@@ -47,7 +47,7 @@ it('proposes another number to each officer, and lets a colleague use a number t
   expect(decisionNumbers).toEqual(['1', '2'])
   expect(noticeNumbers).toEqual(['1', '2'])
 
-  // The colleague gets the officer's number only after the officer has given it back.
+  // The officer is proposed his number, 1, again. A colleague can use it only after he has given it back.
   const { data: decision } = await officer(proofSealDeciApi.defaultValue, { gpId: '1', type: SEALING })
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = decision.caseNo
   /** The number as `numberApi` takes it. */

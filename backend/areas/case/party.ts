@@ -102,11 +102,7 @@ interface WithOfficers {
  * The sent fields of a document, its officers with names and numbers from the accounts. Refuses fewer than two
  * officers, and those of other units.
  */
-export function requireTwoOrMoreOfficersIfSent<R extends WithOfficers>(
-  sent: R,
-  user: Account,
-  tooFew?: string,
-): R {
+export function withCheckedOfficers<R extends WithOfficers>(sent: R, user: Account, tooFew?: string): R {
   const { lawUserDTOList, noteUser } = sent
   return {
     ...sent,

@@ -7,7 +7,7 @@ import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentProducts } from './documentProducts'
 import { requireCaseInfo, recordsOfCase } from './caseInfo'
-import { requireTwoOrMoreOfficersIfSent } from './party'
+import { withCheckedOfficers } from './party'
 import { caseProducts } from './products'
 
 /** Answers the operations on single products, which are stored in the `prodList` of their voucher. */
@@ -24,7 +24,7 @@ const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proo
   sample: samplingSamples,
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
-  accept: (sent, { user }) => requireTwoOrMoreOfficersIfSent(sent, user),
+  accept: (sent, { user }) => withCheckedOfficers(sent, user),
   afterSave: products.giveIds,
   onDelete: products.onDelete,
 })

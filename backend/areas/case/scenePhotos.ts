@@ -4,7 +4,7 @@ import { answer, refuse } from '../../server/answer'
 import { areFileStoreAddresses } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo } from './caseInfo'
-import { requireAllOfUnit, requireTwoOrMoreOfficersIfSent } from './party'
+import { requireAllOfUnit, withCheckedOfficers } from './party'
 
 caseDocuments('scenePhoto', proofPhotoApi, {
   row: ({ content, address }) => ({ content, address }),
@@ -12,7 +12,7 @@ caseDocuments('scenePhoto', proofPhotoApi, {
   accept({ personDTOList, ...sent }, { user }) {
     if (!areFileStoreAddresses(sent.images ?? '')) refuse('照片有误，请重新上传')
     return {
-      ...requireTwoOrMoreOfficersIfSent(sent, user),
+      ...withCheckedOfficers(sent, user),
       // The officer who took the photos, in a list of one.
       ...(personDTOList && { personDTOList: requireAllOfUnit(personDTOList, user) }),
     }

@@ -6,13 +6,13 @@ import { sealRecordPaper } from '../../documents/papers/siteRecord'
 import { answer, num } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo } from './caseInfo'
-import { requireTwoOrMoreOfficersIfSent } from './party'
+import { withCheckedOfficers } from './party'
 import { sealDecisions } from './sealDecisions'
 
 caseDocuments('sealRecord', proofSealRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: sealRecordPaper,
-  accept: (sent, { user }) => requireTwoOrMoreOfficersIfSent(sent, user, '至少选择两个检查人员'),
+  accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查人员'),
 })
 
 /** What the case tells about a sealing (查封) or seizure (扣押), in words for a sentence. */

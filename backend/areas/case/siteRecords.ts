@@ -3,14 +3,14 @@ import { siteRecordPaper } from '../../documents/papers/siteRecord'
 import { siteRecordSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
-import { requireTwoOrMoreOfficersIfSent } from './party'
+import { withCheckedOfficers } from './party'
 import { addProductIfMissing } from './products'
 
 export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   sample: siteRecordSamples,
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: siteRecordPaper,
-  accept: (sent, { user }) => requireTwoOrMoreOfficersIfSent(sent, user, '至少选择两个检查（勘验）人员'),
+  accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
 // The request also names a case, by `gpId` or `onsitePunishId`. Both are ignored: the product goes to the record's own

@@ -70,8 +70,8 @@ interface Listener {
   /** The officer has approved his step, or asked colleagues to sign it too. */
   approvedOrAskedToSign?(event: ApprovalEvent): void
   /**
-   * The officer returns the process to `step`, which somebody has taken before. If that is the starter and he has no
-   * form to correct, the process ends as refused, and `ended` follows.
+   * The officer returns the process to an earlier `step`. If that is `START`, and the starter has no form to correct,
+   * the process ends as refused, and `ended` follows.
    */
   returned?(event: ApprovalEvent & { step: string }): void
   /**

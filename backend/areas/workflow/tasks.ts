@@ -186,7 +186,8 @@ function returnedPrefix(instanceId: string) {
 addMessageSource('work', (user) =>
   tasks
     .where('assigneeId', user.id)
-    // The starter's own task makes a message only when the process has come back to him.
+    // The starter's own task makes a message only when the process has come back to him. `returned` is the time of
+    // that.
     .filter((task) => !task.hidden && (task.step !== START || task.returned))
     .map((task) => ({
       recordId: task.id,

@@ -275,7 +275,7 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose if it were opened now. Nothing is written yet.
+    // What the form would propose if it were opened now: dates since `openedAt` become `now`. Nothing is written yet.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()
@@ -314,7 +314,7 @@ export function useDocument<R extends object>(
      */
     keepDraftWithPhoto(time = '') {
       hasAddedPhoto = true
-      draft.keepWithoutChanges()
+      draft.keepEvenIfUnchanged()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()
     },
     /** Writes the place that the form found out by itself. It is no reason to keep a draft. */

@@ -50,17 +50,17 @@ function openPrompt<Prompt, Answer>(
   answerIfClosed: Answer,
 ): Promise<Answer> {
   return new Promise((resolve) => {
-    // `entry` and `closeLayer`, which it uses, are set before anybody can answer.
+    // `entry` and `unregisterLayer`, which it uses, are set before anybody can answer.
     const answer = (value: Answer) => {
       const index = list.indexOf(entry)
       // A second tap comes after the answer.
       if (index < 0) return
       list.splice(index, 1)
-      closeLayer()
+      unregisterLayer()
       resolve(value)
     }
     const entry = { id: ++lastId, prompt, answer }
-    const closeLayer = registerLayer(() => answer(answerIfClosed))
+    const unregisterLayer = registerLayer(() => answer(answerIfClosed))
     list.push(entry)
   })
 }

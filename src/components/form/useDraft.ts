@@ -15,7 +15,7 @@ interface Options<R extends object> {
   secret?: (keyof R & string)[]
   /**
    * Fields that are kept together with the officer's changes, although he didn't change them himself. After
-   * `keepWithoutChanges()` they are kept even without a change of his.
+   * `keepEvenIfUnchanged()` they are kept even without a change of his.
    */
   alsoKept?: () => Partial<R>
   /**
@@ -97,7 +97,7 @@ export function useDraft<R extends object>(
    * The draft is kept even if the officer has changed no field, as when a photo belongs to it. That holds only if
    * `alsoKept` answers fields, because a draft without any is removed.
    */
-  let isKeptWithoutChanges = false
+  let isKeptEvenIfUnchanged = false
 
   function changedFields(fields: object) {
     const texts = textsOf(fields)
@@ -120,7 +120,7 @@ export function useDraft<R extends object>(
     /** What the officer saw in these fields before he typed. A merge with a colleague's changes needs it. */
     const before: Record<string, unknown> = {}
     for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
-    const isNeeded = isKeptWithoutChanges || Object.keys(typed).length > 0
+    const isNeeded = isKeptEvenIfUnchanged || Object.keys(typed).length > 0
     const baselineToKeep = shared ? before : undefined
     // A draft without fields is removed from the device.
     draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, baselineToKeep)
@@ -158,9 +158,8 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // An earlier new record may have been sent from this form without an answer (`unanswered` in `drafts.ts`). Without
-    // a draft the phone has to forget it, which `remove()` does, too. Otherwise the next new record would be saved as a
-    // change of that one.
+    // `remove()` also forgets the new record that was last sent from this form without an answer (`unanswered` in
+    // `drafts.ts`). Otherwise the next new record would be saved as a change of that one.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return
@@ -235,7 +234,7 @@ export function useDraft<R extends object>(
   async function drop() {
     clearTimeout(timer)
     timer = undefined
-    isKeptWithoutChanges = false
+    isKeptEvenIfUnchanged = false
     lastSent = {}
     draft?.remove()
     // Many forms are emptied right after this call, and that is no change by the officer.
@@ -251,8 +250,8 @@ export function useDraft<R extends object>(
     /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
-    keepWithoutChanges() {
-      isKeptWithoutChanges = true
+    keepEvenIfUnchanged() {
+      isKeptEvenIfUnchanged = true
       writeSoon()
     },
     /**
@@ -284,7 +283,7 @@ export function useDraft<R extends object>(
       if (draft === ownDraft) {
         // What was sent is no change any more; what he typed since then still is.
         baseline = { ...baseline, ...sent }
-        isKeptWithoutChanges = false
+        isKeptEvenIfUnchanged = false
         write()
       } else {
         // The form shows another record: the draft of the saved one isn't needed any more.

@@ -42,9 +42,10 @@ const undecided = () => ({
 type Penalty = ReturnType<typeof undecided>
 
 /**
- * The text of a group, and behind it its clauses by law and article, such as "《种子法》第一条". The newer form makes the text
- * from the clauses, so that mostly both are the same and stand here once. They differ if the decision also quotes the
- * articles.
+ * The text of a group, and behind it its clauses by law and article, such as "《种子法》第一条". In the older form the text
+ * holds only what the officer typed beside the clauses. In the newer form the text already cites the clauses, so that
+ * mostly both are the same and stand here once. They differ there if the text also has the words of the articles
+ * (`quotesArticles` in `PenaltyStep.vue`).
  */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')

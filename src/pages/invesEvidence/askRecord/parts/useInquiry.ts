@@ -208,7 +208,7 @@ export function useInquiry(id: string) {
     return done
   }
 
-  /** Saves added questions by `send()`, and puts them into the list with the ids and numbers that they got there. */
+  /** Saves added questions by `send()`, and puts them into the list with the ids and numbers from the back end. */
   const saveAdded = (questions: Question[], send: () => Promise<Reply<SavedQuestion[]>>, failure: string) =>
     inTurn(async () => {
       // Added questions stand between the framing questions, so these have to be stored first.
