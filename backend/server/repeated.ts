@@ -84,10 +84,10 @@ export function doOnce(who: string, pathWithNumber: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // Only a change by the officer makes the back end forget earlier requests. A request with a number is such a
-    // change. One without a number counts as a change only if it has called `keepFirstAnswer`, as every deletion does.
-    // The others mostly read, even if they store the file of a paper. The few GETs among them that do change a record,
-    // such as `cancelThumb`, don't count either.
+    // Only a change by the officer makes the back end forget earlier requests. The app numbers all its writes, so a
+    // request with a number is such a change. Most GETs have none. They mostly read, even if they store the file of a
+    // paper. But some GETs delete a record: they have called `keepFirstAnswer`, and count as changes. The few that
+    // change a record otherwise, such as `cancelThumb`, don't count.
     if (id || !writes.mayBeDoneAgain) forgetEarlier(who, writes)
     if (id && writes.records.size) remember(id, who, result, writes)
     return result

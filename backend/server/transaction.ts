@@ -84,8 +84,10 @@ export function keepFirstAnswer() {
  * - The paper that an officer looks at is stored. That is no change by him.
  * - Lines are added to a document, such as a question to an inquiry or a product to a sampling. The answer may be lost,
  *   and the officer may change the document before the app sends the request again. If the document were noted, the
- *   request would then be done again, and add its lines a second time. It still gets its first answer, because
- *   `documentLines.ts` also stores for each line to which document it belongs, and these records are noted.
+ *   request would then be done again, and add its lines a second time.
+ *
+ * A request for which nothing is noted isn't remembered, and is always done again. One that adds lines is remembered,
+ * because `documentLines.ts` also stores a record for each new line, and these records are noted.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -144,8 +144,8 @@ let sending: Promise<boolean> | undefined
 
 /**
  * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
- * may be asked about lost signatures. Resolves to false if he has declined, so that the caller doesn't blame the
- * network for what still waits; without `byHand` to false too, unless he is sending them by hand at the same time.
+ * may be asked about lost signatures. Resolves to true if he sends them by hand and hasn't declined: only then may the
+ * caller blame the network for what still waits.
  */
 export function sendItemPhotos(byHand = false) {
   batch.mayAsk ||= byHand

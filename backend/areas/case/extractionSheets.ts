@@ -22,9 +22,10 @@ const evidenceTypeOf = ({ classifyName = '' }: { classifyName?: string }) => cla
 const byOrderNo = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)
 
 /**
- * The items of extraction sheets. An item is one piece of evidence, such as the photos of a shop. The items of a case
- * make up its sheet, which sorts them into types of evidence (`classifyName`). An
- * item's own name is its `typeName`, and its `type` is the kind of its files, one of `rules/evidenceKinds.ts`.
+ * The items of extraction sheets. An item is one piece of evidence, such as the photos of a shop, and is printed and
+ * signed as a paper of its own. The sheet of a case is only the list of its items, sorted into types of evidence
+ * (`classifyName`), which the papers don't name. An item's own name is its `typeName`, and its `type` is the kind of
+ * its files, one of `rules/evidenceKinds.ts`.
  */
 const items = caseDocuments<ExtractionItem>(
   'extractionSheet',

@@ -158,8 +158,9 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // `remove()` also forgets the new record that was last sent from this form without an answer (`unanswered` in
-    // `drafts.ts`). Otherwise the next new record would be saved as a change of that one.
+    // Even without a draft, the phone may still hold a new record that this form sent and that got no answer
+    // (`unanswered` in `drafts.ts`). `remove()` forgets it, or the next new record would be saved as a change of that
+    // one.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

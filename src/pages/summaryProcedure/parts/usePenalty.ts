@@ -42,10 +42,10 @@ const undecided = () => ({
 type Penalty = ReturnType<typeof undecided>
 
 /**
- * The text of a group, and behind it its clauses by law and article, such as "《种子法》第一条". In the older form the text
- * holds only what the officer typed beside the clauses. In the newer form the text already cites the clauses, so that
- * mostly both are the same and stand here once. They differ there if the text also has the words of the articles
- * (`quotesArticles` in `PenaltyStep.vue`).
+ * What an officer reads of the violated clauses, or of those on which the penalty rests: the text in the form
+ * (`violateClause` or `basisClause`), and behind it the chosen clauses by law and article, such as "《种子法》第一条". The
+ * older form needs both, because its text leaves out the chosen clauses. In the newer form the text cites them already:
+ * if both say the same, it stands here once.
  */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')

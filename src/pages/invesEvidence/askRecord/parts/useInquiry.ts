@@ -108,9 +108,9 @@ export function useInquiry(id: string) {
    */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // After a lost answer, `create` saves the next question as a change of the lost one. But the list is up to date
-    // now: if the lost question was stored, it stands there. So whatever is added from here on is new, and needs a new
-    // `create`.
+    // After a lost answer, `create` takes the next question for the lost one with other words, and would replace it.
+    // From here on that is wrong: the list is up to date, and shows the lost question if it was stored. What the officer
+    // adds now is another question, so it needs a new `create`.
     create = newCreator()
   }
 
