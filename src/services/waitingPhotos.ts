@@ -1,5 +1,6 @@
 import { filesApi, type PhotoCaption } from '@/api/file'
 import { ok } from '@/api/operation'
+import { createQueue } from '@/utils/queue'
 import { currentUser } from './session'
 
 /** When and where a photo was taken. */
@@ -122,18 +123,17 @@ async function updateWaitingPhoto(photo: WaitingPhoto) {
   await updating.catch(() => {})
 }
 
-/** The last piece of work on the photos of each record. */
-const turns = new Map<string, Promise<unknown>>()
+/** For each record, the queue of the work on its photos. */
+const queues = new Map<string, ReturnType<typeof createQueue>>()
 
 /**
  * Starts `work` on the photos of a record once all earlier work on them has ended, so that no photo is sent
  * twice.
  */
 export function inTurn<T>(record: string, work: () => Promise<T>): Promise<T> {
-  const earlierWork = turns.get(record) ?? Promise.resolve()
-  const turn = earlierWork.then(work, work)
-  turns.set(record, turn)
-  return turn
+  const queue = queues.get(record) ?? createQueue()
+  queues.set(record, queue)
+  return queue(work)
 }
 
 /** A record is listed once for each open page that shows it. */

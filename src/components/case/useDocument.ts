@@ -18,6 +18,7 @@ import {
 } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { back, onResume, onShow, usePage } from '@/stack'
+import { createQueue } from '@/utils/queue'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
 import { documentVersions, type RecordWithState, type SavedFields } from './documentVersions'
 import { mayChangeDocument, SAVED_STATUS, sealStateOf } from './mayChangeSigned'
@@ -210,10 +211,10 @@ export function useDocument<R extends object>(
     return mayChangeDocument(name, versions.stored(), sealState.value)
   }
 
-  let otherChanges: Promise<unknown> = Promise.resolve()
+  const inTurn = createQueue()
   /** Runs `afterSave`, one change after the other: if the officer has chosen twice, his last choice counts. */
   function changeOtherRecords() {
-    for (const run of afterSave.splice(0)) otherChanges = otherChanges.then(run)
+    for (const run of afterSave.splice(0)) inTurn(async () => run())
   }
 
   async function checkAndSend() {

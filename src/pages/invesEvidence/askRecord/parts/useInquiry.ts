@@ -7,6 +7,7 @@ import { CLOSING_PLACE, newFramingQuestions } from '@/rules/inquiryFrame'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation, mayEditDocument } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
+import { createQueue } from '@/utils/queue'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
 
@@ -182,13 +183,8 @@ export function useInquiry(id: string) {
       },
     })
 
-  let lastWork: Promise<unknown> = Promise.resolve()
-  /** Runs the work once all earlier work has ended, also if that failed. */
-  function inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const result = lastWork.then(work)
-    lastWork = result.catch(() => undefined)
-    return result
-  }
+  /** Each save waits for the one before it. */
+  const inTurn = createQueue()
 
   let saving: { framing: Framing; done: Promise<boolean | undefined> } | undefined
   /**
