@@ -33,10 +33,10 @@ export function drag(page: Page, from: Finger, by: Finger, hold = 0) {
 }
 
 /**
- * Drags one finger over an element. `pointAt` says where the finger is when that share of the way is done, as shares of
- * the element's width and height.
+ * Drags one finger over an element. `pointAt` says where the finger is: it gets the progress of the drag, from 0 to 1,
+ * and answers the point, from [0, 0] at the element's upper left corner to [1, 1] at its lower right one.
  */
-async function dragOver(page: Page, element: Locator, pointAt: (share: number) => [x: number, y: number]) {
+async function dragOver(page: Page, element: Locator, pointAt: (progress: number) => [x: number, y: number]) {
   const box = (await element.boundingBox())!
   const steps = Array.from({ length: 21 }, (_, i) => {
     const [x, y] = pointAt(i / 20)
@@ -47,11 +47,11 @@ async function dragOver(page: Page, element: Locator, pointAt: (share: number) =
 
 /** Draws a few waves on a sheet, as a signer does. */
 export const signWithFinger = (page: Page, sheet: Locator) =>
-  dragOver(page, sheet, (share) => [0.3 + share * 0.4, 0.3 + 0.3 * Math.abs(Math.sin(share * 6))])
+  dragOver(page, sheet, (progress) => [0.3 + progress * 0.4, 0.3 + 0.3 * Math.abs(Math.sin(progress * 6))])
 
 /** Uncovers the buttons behind a row, such as the one that deletes it. */
 export const swipeLeft = (page: Page, row: Locator) =>
-  dragOver(page, row, (share) => [0.9 - share * 0.8, 0.5])
+  dragOver(page, row, (progress) => [0.9 - progress * 0.8, 0.5])
 
 /**
  * Taps a button, and taps the same place again as soon as the operation has answered the first tap: the button may be

@@ -88,11 +88,13 @@ async function respond(
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)
-    // Answers of the kinds 'anyForm' and 'bare' have no envelope. With 'flat', the data stand beside the envelope's
-    // code.
+    // Answers of the kinds 'anyForm' and 'bare' have no envelope.
+    // With 'anyForm', a text is sent as it is, and a record as JSON.
     if (operation.answer === 'anyForm') return reply.send(payload ?? '')
+    // With 'bare', a text is sent as JSON, too.
     if (operation.answer === 'bare')
       return reply.type('application/json').send(JSON.stringify(payload ?? null))
+    // With 'flat', the data stand beside the envelope's code.
     return success(operation.answer === 'flat' ? (payload as object) : { data: payload })
   } catch (error) {
     if (error instanceof HttpRefusal) return reply.code(error.status).send(error.message)

@@ -128,7 +128,7 @@ export const workPlanApi = {
     },
     {
       checkObjectInfoList: PlannedObject[]
-      /** The officers without a certificate number; `lawNumber` is empty. */
+      /** Only those officers of the task whose certificate number is missing. So `lawNumber` is always empty. */
       lawPersonList: { id: string; name: string; lawNumber: string }[]
     }
   >(TASK + 'findCheckObjectDetail'),

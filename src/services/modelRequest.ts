@@ -31,7 +31,10 @@ async function addressOf(writer: Writer) {
   return ok(reply) ? reply.data : undefined
 }
 
-/** Sends the model one question with what was said before. Each question has a connection of its own. */
+/**
+ * Sends the model one question with what was said before. Each question has a connection of its own. `writer` says who
+ * answers: the model itself, or its assistant for mails or notices.
+ */
 export function askModel(writer: Writer, conversation: ChatTurn[], listener: AnswerListener) {
   let socket: WebSocket | undefined
   let isOver = false

@@ -76,19 +76,18 @@ const items = caseDocuments<ExtractionItem>(
   },
 )
 
-/** The items of a case. */
-const sheetOf = (reference: CaseReference, user: Account) =>
+const itemsOfCase = (reference: CaseReference, user: Account) =>
   recordsOfCase(items.records, requireCaseInfo(reference, user))
 
 /**
- * The types of evidence of a sheet in their order. No record stores them: each item names its type and the place of
+ * The types of evidence of a case in their order. No record stores them: each item names its type and the place of
  * that type.
  */
 function evidenceTypesOf(reference: CaseReference, user: Account) {
-  const sheet = sheetOf(reference, user)
-  const names = new Set(sheet.map(evidenceTypeOf))
+  const caseItems = itemsOfCase(reference, user)
+  const names = new Set(caseItems.map(evidenceTypeOf))
   const evidenceTypes = [...names].map((classifyName) => {
-    const members = sheet.filter((one) => evidenceTypeOf(one) === classifyName)
+    const members = caseItems.filter((one) => evidenceTypeOf(one) === classifyName)
     return {
       classifyName,
       classifyOrderNo: Math.min(...members.map((one) => num(one.classifyOrderNo, 1))),
@@ -100,7 +99,7 @@ function evidenceTypesOf(reference: CaseReference, user: Account) {
 }
 
 const itemsOfEvidenceType = (reference: CaseReference, classifyName: string, user: Account) =>
-  sheetOf(reference, user).filter((one) => evidenceTypeOf(one) === classifyName)
+  itemsOfCase(reference, user).filter((one) => evidenceTypeOf(one) === classifyName)
 
 answer(proofImageApi.findClassifyListApp, ({ params, user }) => evidenceTypesOf(params, user))
 
@@ -158,10 +157,10 @@ answer(proofImageApi.createTemplateApp, ({ params, user }) => {
   const { templateName, limitCtrl } = params
   const evidenceTypeNames = evidenceTypesOf(params, user).map((one) => one.classifyName)
   const placeOfEvidenceType = (item: Item) => evidenceTypeNames.indexOf(evidenceTypeOf(item))
-  const sheet = sheetOf(params, user).sort(
+  const caseItems = itemsOfCase(params, user).sort(
     (a, b) => placeOfEvidenceType(a) - placeOfEvidenceType(b) || byOrderNo(a, b),
   )
-  const slots = sheet.map(({ classifyName = '', typeName = '', type = ID_CARD }) => ({
+  const slots = caseItems.map(({ classifyName = '', typeName = '', type = ID_CARD }) => ({
     classifyName,
     typeName,
     type,

@@ -238,6 +238,7 @@ it('the record prints every text that is typed for it, and no field whose change
     const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }, id))
     return (await readPaper(data.filepath)).text
   }
+  // All fields that `updateCheckInfo` takes.
   const { fields } = recordShape(contractOf(checklistApi.updateCheckInfo).paramsShape as { record: number })
   const typedFields = Object.keys(fields).filter(
     (name) => !['checklistId', 'inspCategory', 'hasCredit'].includes(name),
@@ -373,7 +374,7 @@ it('a finding has one correction notice, however often it is sent, and can get a
     inspCorrectionNoticeList: newNotices,
   })
   expect(secondNotice.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
-  // That refusal names no finding of another unit.
+  // If one of the notices belongs to another unit, the answer is 403: the message above would name that unit's finding.
   const { id: foreignId } = addPartyItem('201', '3')
   const foreignNotice = { ...newNotices[0], checklistId: '201', recordId: foreignId }
   storedNotices.save({ ...foreignNotice, updateById: '22' })

@@ -110,15 +110,15 @@ const bodyInCharge = signed('organization', '承办机构意见', '承办机构�
 const authorityHead = signed('office', '执法机关负责人意见', '执法机关负责人：')
 const administrationHead = signed('office', '行政执法机关负责人意见', '行政执法机关负责人：')
 const penaltyHead = signed('office', '农业行政处罚机关负责人意见', '农业行政处罚机关负责人：')
-const undertaker = officers('承办人意见', 'undertakeOpinion', '承办人：')
+const undertakerOpinion = officers('承办人意见', 'undertakeOpinion', '承办人：')
 const discussion = plain('集体讨论情况（集体讨论决定案件适用）', 'groupDiscussion')
 
-const filing = (reason: string): Layout => ({
+const filing = (reasonLabel: string): Layout => ({
   rows: [
     caseName,
     day('受案时间', 'caseTime'),
     ...personOrUnit,
-    officers(reason, 'briefcase', '执法人员：'),
+    officers(reasonLabel, 'briefcase', '执法人员：'),
     bodyHead,
     penaltyHead,
     remark,
@@ -126,12 +126,12 @@ const filing = (reason: string): Layout => ({
 })
 
 /** The record has no field for the officers' opinion, so the paper repeats their reason (`briefcase`) there. */
-const interruptionOrResumption = (reason: string): Layout => ({
+const interruptionOrResumption = (reasonLabel: string): Layout => ({
   rows: [
     caseName,
     day('受案时间', 'caseTime'),
     ...personOrUnit,
-    plain(reason, 'briefcase'),
+    plain(reasonLabel, 'briefcase'),
     officers('承办人意见', 'briefcase', '承办人：'),
     bodyHead,
     authorityHead,
@@ -139,15 +139,15 @@ const interruptionOrResumption = (reason: string): Layout => ({
   ],
 })
 
-const transfer = (facts: string, ...opinions: Row[]): Layout => ({
+const transfer = (factsLabel: string, ...opinions: Row[]): Layout => ({
   rows: [
     dash('案由', 'cause'),
     dash('案件来源', 'caseSource'),
     ...partyRows('姓名或名称', '住址或地址'),
     plain('受移送机关', 'transferUnit'),
-    plain(facts, 'lawFact'),
+    plain(factsLabel, 'lawFact'),
     plain('移送理由', 'transferReason'),
-    undertaker,
+    undertakerOpinion,
     ...opinions,
     remark,
   ],
@@ -159,7 +159,7 @@ const execution = (...particulars: Row[]): Layout => ({
     ...partyRows('姓名(名称)', '地址(住址)'),
     plain('违法事实及处罚决定', 'lawFact'),
     ...particulars,
-    undertaker,
+    undertakerOpinion,
     signed('organization', '承办机构意见', '承办机构：'),
     signed('office', '行政执法机关负责人意见', '行政执法机关负责人意见：'),
     remark,
@@ -167,7 +167,7 @@ const execution = (...particulars: Row[]): Layout => ({
 })
 
 const sealing = (...particulars: Row[]): Layout => ({
-  rows: [...sealedParty, ...particulars, undertaker, bodyHead, authorityHead, remark],
+  rows: [...sealedParty, ...particulars, undertakerOpinion, bodyHead, authorityHead, remark],
 })
 const sealMethod = plain('查封（扣押）方式', 'sealMethod')
 const sealPeriod: Row = {
@@ -212,7 +212,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
       ...personOrUnit,
       plain('涉嫌违法事实及不予处罚理由', 'lawFact'),
       plain('陈述申辩或听证情况', 'stateHearing'),
-      undertaker,
+      undertakerOpinion,
       signed('organization', '执法机构意见', '执法机构负责人：'),
       signed('legal', '法制审核意见', '法制审核负责人：'),
       discussion,
@@ -283,7 +283,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
       plain('违法事实', 'lawFact'),
       plain('抽样取证物品及数量', 'samplingProd'),
       plain('抽样取证理由及依据', 'samplingReason'),
-      undertaker,
+      undertakerOpinion,
       bodyInCharge,
       administrationHead,
       remark,
@@ -298,7 +298,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
       plain('违法事实', 'lawFact'),
       plain('保存证据物品及数量', 'saveProd'),
       plain('保存证据理由及依据', 'saveReason'),
-      undertaker,
+      undertakerOpinion,
       bodyInCharge,
       administrationHead,
       remark,

@@ -95,6 +95,7 @@ export const proofImageApi = {
   deleteClassify: post<EvidenceTypeKey, void>(IMAGE + 'deleteClassify', {
     refusals: { A0312: '您没有权限删除' },
   }),
+  /** Changes only the order in which the app lists the types. Each item is printed on a paper of its own. */
   classifySort: post<(EvidenceTypeKey & { classifyOrderNo: number })[], void>(IMAGE + 'classifySort'),
   /** Stores the picture `sign` as the signature of the witness (`signType` 1) or of the party (2). */
   sign: get<

@@ -230,8 +230,11 @@ export function useDocument<R extends object>(
     let reply: Awaited<ReturnType<typeof sendChanges>> | undefined
     const isSaved = await draft.save({
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
-      // From here on, `isChanged()` compares with the document as it has just been read.
-      toFormFields: versions.updateStored,
+      toFormFields(latest) {
+        // From here on, `isChanged()` compares with the document as it has just been read.
+        const withProposals = versions.updateStored(latest)
+        return withProposals
+      },
       async send() {
         // The document has just been read again. If only an answer was lost, it says all of this already. Then nothing
         // is sent, and the document counts as saved.

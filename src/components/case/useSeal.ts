@@ -28,7 +28,10 @@ export function useSeal(about: DocumentToSeal) {
   /** The unit has a seal that can be put on the document. */
   let hasSeal = false
 
-  /** Asks how far the seal is. A changed document loses its seal, and a colleague may have asked for one meanwhile. */
+  /**
+   * Reads whether the document is sealed or waits for its seal. That may have changed since the page was last shown: a
+   * change of the document removes its seal, and a colleague may have asked for one.
+   */
   async function loadState() {
     const reply = await processApi.isExistHistoric({ writId, writCode })
     hasAnswer.value = true

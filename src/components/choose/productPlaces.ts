@@ -235,10 +235,10 @@ export function productSaver(use: ProductUse, bookId: string, source: ProductSou
   const { savedTo } = productUses[use]
   const saveFunctions = savedTo.map((target) => {
     const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
-    // A new product could be added twice, if an answer is lost and the officer saves again. Only in the library that
-    // does no harm. A stored product needs no guard, because it is usually changed in place. Yet the case adds it anew
-    // if the case has lost it, or if it comes from a sealing decision, which doesn't store the id that products have in
-    // the case.
+    // The guard is for new products: if an answer is lost and the officer saves again, the product would be added
+    // twice. In the library a double does no harm. A product that is stored already is changed in place, so it can't
+    // double. (There are two exceptions: the case adds a stored product anew if a colleague has deleted it there, or if
+    // it comes from a sealing decision, which doesn't store the id that the product has in the case.)
     const needsGuard = target !== 'library' && source !== 'stored'
     // If the officer corrects the product after an attempt to save it, what that attempt has stored is removed.
     return needsGuard

@@ -181,10 +181,12 @@ export interface LookupListKind<R> {
   /** Answers the parameters that the page's address adds to every request. */
   query?(args: Record<string, string | undefined>): GivenArgs
   /**
-   * What becomes of the search text that a link to this page brings. Without a setting it is searched each time the
-   * page is shown, until the officer searches for something else.
+   * A link to this page may bring a search text. What becomes of it:
+   * - Without a setting the page searches for it each time it is shown, until the officer searches for something else.
+   * - 'searchedOnlyOnce': the page searches for it when it is shown first, and never again.
+   * - 'ignored': the page always begins with an empty search bar.
    */
-  searchKeyFromLink?: 'searchedOnFirstShow' | 'ignored'
+  searchKeyFromLink?: 'searchedOnlyOnce' | 'ignored'
   /** An officer who goes back comes to the hub of look-ups, unless the page was opened from one of these. */
   backLeadsToHubUnlessOpenedFrom?: Route[]
   /**

@@ -1,6 +1,7 @@
 import { ok, type Envelope } from '@/api/operation'
 import { recognitionApi, type CardType, type RecognisedCard } from '@/api/recognition'
-import { tip, withLoading } from '@/utils/tipTool'
+import { tipFailure } from '@/services/operations'
+import { withLoading } from '@/utils/tipTool'
 import { choosePictures } from './choosePictures'
 
 const CARD_REASON =
@@ -20,7 +21,7 @@ async function askAndRead<A>(
   if (!file) return undefined
   const reply = await withLoading(recognise(file), '正在识别...')
   if (ok(reply)) return reply.data
-  if (!reply.officerKnows) tip(reply.msg || '识别失败')
+  tipFailure(reply, '识别失败')
   return undefined
 }
 

@@ -28,7 +28,8 @@ export const todoRow = (row: TodoTask): WorkRow => ({
   times: [`创建时间：${row.task.createTime}`],
   by: row.vars.userName,
   unread: row.isRead === false,
-  mayTakeBack: row.back,
+  // Only a step that the officer has taken can be taken back, and this one still waits for him.
+  mayTakeBack: false,
   open: () => openTask(row, openedFrom.todo),
 })
 

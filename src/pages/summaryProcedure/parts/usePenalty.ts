@@ -42,10 +42,9 @@ const undecided = () => ({
 type Penalty = ReturnType<typeof undecided>
 
 /**
- * What an officer reads of the violated clauses, or of those on which the penalty rests: the text in the form
- * (`violateClause` or `basisClause`), and behind it the chosen clauses by law and article, such as "《种子法》第一条". The
- * older form needs both, because its text leaves out the chosen clauses. In the newer form the text cites them already:
- * if both say the same, it stands here once.
+ * Clauses as an officer reads them: the typed `text`, and behind it the chosen `clauses` by law and article, such as
+ * "《种子法》第一条". In the newer form the text cites the chosen clauses already. If both are the same words, they stand
+ * here once.
  */
 const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')

@@ -109,9 +109,9 @@ export function useInquiry(id: string) {
    */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // After a lost answer, `create` takes the next question for the lost one with other words, and would replace it.
-    // From here on that is wrong: the list is up to date, and shows the lost question if it was stored. What the officer
-    // adds now is another question, so it needs a new `create`.
+    // If the answer to a new question was lost, this `create` expects the officer to save the same question again, with
+    // corrected words, and would replace it. But the list is up to date now and shows that question, if it was stored.
+    // So what the officer adds from here on is another question, and needs a new `create`.
     create = newCreator()
   }
 
