@@ -200,7 +200,7 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
     for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
     await editor.getByText('罚款', { exact: true }).click()
     // The form uses the words of the decision.
-    for (const words of [paymentWords.how, paymentWords.late])
+    for (const words of [paymentWords.how, paymentWords.ifPaidLate])
       await expect(editor.getByText(words, { exact: true })).toBeVisible()
     for (const wrong of ['0', '0.00', '10.055']) {
       await retype(amount, wrong)

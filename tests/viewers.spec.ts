@@ -55,8 +55,8 @@ async function storeFile(url: string, content: string, name: string) {
 }
 
 /** The share of dark points in the band where the text stands. */
-const ink = (page: Locator) =>
-  page.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
+const ink = (pdfPage: Locator) =>
+  pdfPage.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
     if (!canvas.width) return 0
     const { width, height } = canvas
     const { data } = canvas.getContext('2d')!.getImageData(0, height * 0.35, width, height * 0.2)

@@ -83,7 +83,7 @@ it('draws as many as the filter counts, and at half the rate half of them', asyn
 
 it('draws objects on the black list at that list’s own rate', async () => {
   const all = await countObjects()
-  // At a rate of 0 nobody on the black list is drawn, so the rest of the objects stands there.
+  // At a rate of 0 the objects on the black list aren't counted. So those missing from this count are on the list.
   const listed = all - (await countObjects({ blackRatio: '0.00' }))
   expect(listed).toBeGreaterThan(1)
   const { groups } = await draw({ blackRatio: '0.50' })

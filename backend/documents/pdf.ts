@@ -17,7 +17,7 @@ export type Block<P = Buffer> =
       text: Sentence
       indent?: boolean
       align?: Align
-      /** For headings: a heading with less room than this below it, in points, goes to the next page. */
+      /** For headings: how much room there must be below the heading, in points. With less it goes to the next page. */
       above?: number
     }
   /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */

@@ -84,10 +84,11 @@ export function doOnce(who: string, pathWithNumber: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // Only a change by the officer makes the back end forget earlier requests. The app numbers all its writes, so a
-    // request with a number is such a change. Most GETs have none. They mostly read, even if they store the file of a
-    // paper. But some GETs delete a record: they have called `keepFirstAnswer`, and count as changes. The few that
-    // change a record otherwise, such as `cancelThumb`, don't count.
+    // Only a change by the officer makes the back end forget earlier requests. A request counts as a change if
+    // - it has a number, because the app numbers all its writes, or
+    // - it has called `keepFirstAnswer`, as some GETs without a number do: they delete a record, for example.
+    // Any other GET counts as reading, even if it stores the file of a paper. So do the few that change a record, such
+    // as `cancelThumb`.
     if (id || !writes.mayBeDoneAgain) forgetEarlier(who, writes)
     if (id && writes.records.size) remember(id, who, result, writes)
     return result

@@ -79,15 +79,12 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`: for `repeated.ts` the request hasn't written these records.
- * Two cases need this:
- * - The paper that an officer looks at is stored. That is no change by him.
- * - Lines are added to a document, such as a question to an inquiry or a product to a sampling. The answer may be lost,
- *   and the officer may change the document before the app sends the request again. If the document were noted, the
- *   request would then be done again, and add its lines a second time.
- *
- * A request for which nothing is noted isn't remembered, and is always done again. One that adds lines is remembered,
- * because `documentLines.ts` also stores a record for each new line, and these records are noted.
+ * Does work whose writes aren't noted in `runningWrites`. So `repeated.ts` doesn't know that the request has written
+ * these records. Two cases need this:
+ * - An officer looks at a paper, which is stored then. He has changed nothing, so his earlier requests about the same
+ *   record must not be forgotten.
+ * - An officer adds lines to a document, such as questions to an inquiry. If the answer is lost and he changes the
+ *   document before the app sends the request again, that request must not be done again: it would add the lines twice.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -54,7 +54,7 @@ export function signedPath(account: ModelAccount, host: string, path: string) {
   return `${path}?${query}`
 }
 
-/** The signed address to which one question to the model, or to the assistant for a kind of letters, is sent. */
+/** The signed address to which one question is sent: to the model, or to its assistant for mails or notices. */
 export function modelAddress(account: ModelAccount, service: ModelService, writer: Writer): ModelAddress {
   const url = new URL(
     writer === 'chat'

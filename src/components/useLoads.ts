@@ -12,10 +12,10 @@ const key: InjectionKey<Loads> = Symbol('loads')
 
 /**
  * Answers a function that loads what a screen shows, by `request`. If one of the requests fails, `AppPage` says so and
- * offers to load again. A screen with several parts tells by `isInView` whether the loaded part is in view: only then
- * does `AppPage` mention the failure.
+ * offers to load again. If the failure isn't always to be mentioned, such as while the screen shows another part, the
+ * screen says by `mentionsFailure` whether it is.
  */
-export function useLoads(request: () => Promise<Envelope | Envelope[]>, isInView = () => true) {
+export function useLoads(request: () => Promise<Envelope | Envelope[]>, mentionsFailure = () => true) {
   const failed = ref(false)
   async function load() {
     const replies = [await request()].flat()
@@ -23,7 +23,7 @@ export function useLoads(request: () => Promise<Envelope | Envelope[]>, isInView
     failed.value = !!failure
     if (failure) tipFailure(failure, '查询失败')
   }
-  provide(key, { failed: computed(() => failed.value && isInView()), again: () => withLoading(load) })
+  provide(key, { failed: computed(() => failed.value && mentionsFailure()), again: () => withLoading(load) })
   return load
 }
 

@@ -55,7 +55,7 @@ describe('a decision', () => {
     [
       'a fine by bank',
       { ...fined, paymentType: BY_BANK, payFineBank: '农商行' },
-      '罚款10.05元；罚款按照下列方式缴纳：即日起15日内，通过农商行缴纳罚款。' + paymentWords.late,
+      '罚款10.05元；罚款按照下列方式缴纳：即日起15日内，通过农商行缴纳罚款。' + paymentWords.ifPaidLate,
     ],
   ])('names the penalty: %s', (_, decidedPenalty, says) => {
     expect(penaltyLines(decidedPenalty).map(read).join('')).toBe(says)

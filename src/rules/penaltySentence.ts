@@ -43,8 +43,9 @@ export const paymentWords = {
   how: '罚款按照下列方式缴纳：',
   onTheSpot: '当场缴纳',
   byBank: BY_BANK_WITHIN,
-  fine: '缴纳罚款。',
-  late: '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；',
+  payTheFine: '缴纳罚款。',
+  ifPaidLate:
+    '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；',
   /** The choice "by bank" in the newer form. */
   bankChoice: `${BY_BANK_WITHIN}指定渠道缴纳：`,
   /** The choice "by bank" in the older form. */
@@ -123,12 +124,12 @@ export function penaltyLines(penalty: Penalty, numbered = false): Sentence[] {
   if (!fineAmount) return lines
 
   lines.push([...number('2.'), '罚款', shortGap('fineAmount', fineAmount), '元；'])
-  const { how, onTheSpot, byBank, fine, late } = paymentWords
+  const { how, onTheSpot, byBank, payTheFine, ifPaidLate } = paymentWords
   const paymentType = Number(penalty.paymentType)
   if (paymentType === PAID_ON_THE_SPOT) lines.push([how, gap('paymentType', onTheSpot), '；'])
   if (paymentType === BY_BANK) {
-    lines.push([how + byBank, gap('payFineBank', penalty.payFineBank), fine])
-    lines.push([late])
+    lines.push([how + byBank, gap('payFineBank', penalty.payFineBank), payTheFine])
+    lines.push([ifPaidLate])
   }
   return lines
 }

@@ -129,13 +129,12 @@ async function sendPhotosOf(recordKey: string) {
 }
 
 /**
- * Sends the waiting photos, item by item. Resolves to true if the officer sends them by hand and hasn't refused to lose
- * a signature.
+ * Sends the waiting photos, item by item. Resolves to whether the officer may still be asked about signatures: false if
+ * nobody sends the photos by hand, or once he has declined.
  */
 async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
-  // False by now if the officer has declined while the photos were sent.
   return batch.mayAsk
 }
 

@@ -68,9 +68,10 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     }))
     const added = sentWithIds.filter((line) => !isStored(line))
     const saveDocument = () => replaceLines(documentId, [...changed, ...added], user)
-    // If the answer to a request is lost, the app sends the request again. It is done again if the officer has changed
-    // a record meanwhile that it wrote the first time (`repeated.ts`), and would then add its lines once more. So for a
-    // request that only adds lines, the change of the document isn't noted.
+    // If the answer to a request is lost, the app sends the request again. If the officer has changed the document in
+    // between, the back end would do the request a second time (`repeated.ts`), and add its lines twice. So for a
+    // request that only adds lines, the change of the document isn't noted. The request is remembered all the same,
+    // because `withIds` has stored a record for each new line.
     const onlyAdds = added.length === sentWithIds.length
     const savedLines = onlyAdds ? writeWithoutNoting(saveDocument) : saveDocument()
     // The document may sort its lines when it is saved, so each sent one is looked up by its id.

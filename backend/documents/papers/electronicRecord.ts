@@ -18,7 +18,7 @@ export const electronicRecordPaper = (record: Partial<ElectronicRecord>): Paper 
     },
     { gap: 12 },
     ...electronicTextNames.flatMap((name) => [
-      { text: [`${electronicTexts[name]}：`], ...staysWithText },
+      { text: `${electronicTexts[name]}：`, ...staysWithText },
       { text: record[name] ?? '', indent: true },
       { gap: 8 },
     ]),

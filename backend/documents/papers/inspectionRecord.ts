@@ -61,7 +61,7 @@ const table = (items: CheckedItem[]): Paper['blocks'][number] => ({
 })
 
 const section = (title: string, text: string): Paper['blocks'] =>
-  text ? [{ gap: 8 }, { text: [title], ...staysWithText }, { text, indent: true }] : []
+  text ? [{ gap: 8 }, { text: title, ...staysWithText }, { text, indent: true }] : []
 
 export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
   const { party } = facts
@@ -89,15 +89,15 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       ...section('检查意见：', facts.inspOpinion),
       ...section('备注：', facts.remark),
       ...(facts.itemsOfParty.length
-        ? [{ gap: 12 }, { text: ['主体检查：'], ...staysWithTable }, table(facts.itemsOfParty)]
+        ? [{ gap: 12 }, { text: '主体检查：', ...staysWithTable }, table(facts.itemsOfParty)]
         : []),
       ...facts.products.flatMap(({ name, about, items }): Paper['blocks'] => [
         { gap: 12 },
-        { text: [`产品检查：${name}${about && `（${about}）`}`], ...staysWithTable },
+        { text: `产品检查：${name}${about && `（${about}）`}`, ...staysWithTable },
         ...(items.length ? [table(items)] : []),
       ]),
       ...(facts.photos.length
-        ? [{ gap: 12 }, { text: ['拍照记录：'], ...staysWithPhoto }, { photos: facts.photos }]
+        ? [{ gap: 12 }, { text: '拍照记录：', ...staysWithPhoto }, { photos: facts.photos }]
         : []),
       { gap: 16 },
       {

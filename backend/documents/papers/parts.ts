@@ -94,7 +94,7 @@ export const sealedClosing = (
  * In the gap `gapName`, the sentences name the lists of goods. If there are no lists, they name the table of products
  * below instead or, without products, leave the gap empty.
  */
-export function withTableNamedIfNoLists(
+export function withGoodsNamed(
   sentences: Sentence[],
   { gapName, lists, products }: { gapName: string; lists?: object[]; products?: object[] },
 ): Sentence[] {
@@ -124,7 +124,7 @@ export function evidenceBlocks(images = ''): Block<string>[] {
   const blocks: Block<string>[] = [{ photos: pictures.map((picture) => ({ picture })) }]
   for (const address of others) {
     const { kind } = fileKinds.find(({ pattern }) => pattern.test(address))!
-    blocks.push({ text: [`${kind}：${fileName(address)}`] })
+    blocks.push({ text: `${kind}：${fileName(address)}` })
   }
   if (others.length) blocks.push({ gap: 12 })
   return blocks

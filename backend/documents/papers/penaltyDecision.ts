@@ -33,9 +33,9 @@ function penaltyToTick(decision: Decision): Sentence[] {
     [
       box('byBank', byBank, paymentWords.byBank),
       wideGap('payFineBank', byBank ? payFineBank : ''),
-      paymentWords.fine,
+      paymentWords.payTheFine,
     ],
-    [paymentWords.late],
+    [paymentWords.ifPaidLate],
   ]
 }
 

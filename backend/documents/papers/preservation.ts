@@ -9,7 +9,7 @@ import {
   productColumns,
   sealedClosing,
   tableBlock,
-  withTableNamedIfNoLists,
+  withGoodsNamed,
 } from './parts'
 
 export function preservationPaper(
@@ -22,8 +22,8 @@ export function preservationPaper(
     number: preservationNumber(notice),
     blocks: [
       { text: [addressee(objectName), '：'] },
-      // Without lists of goods, the sentences name the table below instead.
-      ...withTableNamedIfNoLists(preservationSentences(notice), {
+      // The sentences name the goods by their lists or, without lists, by the table below.
+      ...withGoodsNamed(preservationSentences(notice), {
         gapName: 'gpGoodsList',
         lists: notice.gpGoodsList,
         products: prodList,

@@ -9,7 +9,7 @@ import {
   productColumns,
   sealedClosing,
   tableBlock,
-  withTableNamedIfNoLists,
+  withGoodsNamed,
 } from './parts'
 
 /** Sealed things have some fields of a product under other names. */
@@ -30,8 +30,8 @@ export function sealDecisionPaper(
     number: decisionNumber(decision.caseNo),
     blocks: [
       { text: ['当事人：', addressee(litigantName)] },
-      // Without lists of goods, the sentences name the table below instead.
-      ...withTableNamedIfNoLists(sealSentences(decision), {
+      // The sentences name the goods by their lists or, without lists, by the table below.
+      ...withGoodsNamed(sealSentences(decision), {
         gapName: 'files',
         lists: decision.files,
         products: prodList,

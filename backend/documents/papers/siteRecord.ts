@@ -37,10 +37,10 @@ function recordPaper(
         ],
       },
       { gap: 12 },
-      { text: [`${situation}：`], ...staysWithText },
+      { text: `${situation}：`, ...staysWithText },
       { text: text ?? '', indent: true },
       { gap: 8 },
-      { text: [`以上笔录记载情况，${howPartyLearnt}。`] },
+      { text: `以上笔录记载情况，${howPartyLearnt}。` },
       { gap: 12 },
       signatureLine('当事人', record.litigantSign, {
         signedOn: record.litigantSignDate,

@@ -221,7 +221,8 @@ export function useDocument<R extends object>(
     if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
     if (isStored && !isChanged()) {
-      // Another record may lack what the officer has chosen, though this document says it already.
+      // This document names already what the officer has chosen, such as other acts. But writing that into the case may
+      // have failed before.
       changeOtherRecords()
       return true
     }

@@ -101,13 +101,13 @@ it('keeps records of two kinds apart that have the same id', async () => {
 
 it('shows what other pages change, remove and create, until its own page is closed', async () => {
   const stored = [
-    { lessonId: '1', read: false },
-    { lessonId: '2', read: false },
+    { noticeId: '1', read: false },
+    { noticeId: '2', read: false },
   ]
   const scope = effectScope()
   const list = scope.run(() =>
     usePagedList<(typeof stored)[0]>(async () => ({ code: 'S0000', data: [...stored] }), {
-      key: 'lessonId',
+      key: 'noticeId',
       follows: 'notice',
     }),
   )!
@@ -117,7 +117,7 @@ it('shows what other pages change, remove and create, until its own page is clos
   removed('notice', 2)
   // This is another kind of record, so the notice with the same id stays.
   removed('question', 1)
-  expect(list.rows).toEqual([{ lessonId: '1', read: true }])
+  expect(list.rows).toEqual([{ noticeId: '1', read: true }])
 
   // Without an id the list is loaded again.
   changed('notice')

@@ -33,7 +33,7 @@ export interface Field<R> {
   /** The page that a tap on the value opens. Without one the tap counts for the whole row. */
   link?: (record: R) => Target | undefined | false
   /** Where the value has no link, a tap on it does nothing. A tap elsewhere in the row still opens the record. */
-  valueInertWithoutLink?: boolean
+  tapDoesNothingWithoutLink?: boolean
   /** Several values, each with its own link. They are shown instead of `value`. */
   parts?: (record: R) => FieldPart[]
   /** Each of the `parts` has a line of its own and, with `copy`, its own copy button. */

@@ -10,9 +10,8 @@ export async function pickOnMap(why: string): Promise<Place | undefined> {
   let permission = await LocationPermission()
   if (permission === SERVICE_OFF) {
     const goesToSettings = await leadToLocationSettings()
-    // Nothing here waits until he comes back from the settings: if he switches the service on there, he has to tap
-    // again. The permission is asked for once more only because he may have switched the service on while the question
-    // stood.
+    // This doesn't wait until he comes back from the settings: if he switches the service on there, he has to tap
+    // again. But he may have switched it on already, before he answered the question.
     if (goesToSettings) permission = await LocationPermission()
   }
   if (permission === REFUSED_FOR_GOOD) leadToAppSettings('开启定位服务', why)

@@ -5,18 +5,18 @@ import type { Route } from '@/stack'
 interface Entry {
   route: Route
   /** The field of the case's statistics with the number of documents; for the basic information, the case's name. */
-  countField: string
+  statisticField: string
   /** The field with the number of sealed documents. */
   sealedCountField?: string
   /** The text below the entry's name. */
-  labelFor(count: number | string | undefined): string
+  labelFor(statistic: number | string | undefined): string
 }
 
 function documentEntry(kindName: DocumentKindName, route: Route, title = kindOf(kindName).name): Entry {
   const kind = kindOf(kindName)
   return {
     route,
-    countField: kind.counted!,
+    statisticField: kind.counted!,
     sealedCountField: kind.sealsCounted,
     labelFor: (count) => (count ? `${count}份${title}` : `制作${title}`),
   }
@@ -26,7 +26,7 @@ function documentEntry(kindName: DocumentKindName, route: Route, title = kindOf(
 export const entries: Record<string, Entry | undefined> = {
   gp_proof: {
     route: 'pages/invesEvidence/basicInfo/index',
-    countField: 'lawName',
+    statisticField: 'lawName',
     labelFor: (name) => String(name || '录入基本信息'),
   },
   gp_proof_photo: documentEntry('scenePhoto', 'pages/invesEvidence/photoEvidence/index'),

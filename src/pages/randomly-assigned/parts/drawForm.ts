@@ -60,7 +60,7 @@ export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
   kinds: { productRatio: '', businessRatio: '', otherRatio: '' },
   intervalObj: { intervalType: THIRTY_DAYS, interval: '' },
   listed: { blackRatio: '', redRatio: '' },
-  // Inspectors of the units below aren't drawn.
+  // Inspectors of subordinate units aren't drawn.
   isInclude: '0',
   groups: [{ id: 'init', personsNumber: '' }],
   groupAmount: '',

@@ -109,9 +109,9 @@ export function useInquiry(id: string) {
    */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // If the answer to a new question was lost, this `create` expects the officer to save the same question again, with
-    // corrected words, and would replace it. But the list is up to date now and shows that question, if it was stored.
-    // So what the officer adds from here on is another question, and needs a new `create`.
+    // If the answer to a new question was lost, this `create` takes the next question that it gets for a corrected
+    // version of the lost one, and would write over that. But the list is up to date now, and shows the lost question
+    // if it was stored. So what the officer adds from here on is another question, and needs a new `create`.
     create = newCreator()
   }
 

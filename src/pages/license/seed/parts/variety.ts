@@ -7,14 +7,14 @@ interface VarietyLinkOptions<R> {
   /** The field with the name of its crop. */
   cropField: keyof R & string
   /** The link to the variety's licences stands after the link with this flag. */
-  licenceLinkFollows: keyof VarietyLinks
+  licenceLinkStandsAfter: keyof VarietyLinks
 }
 
 /** The links of a variety, which lead to the other registries of seeds. */
 export function varietyLinks<R extends VarietyLinks & { varietyName: string }>({
   numberField,
   cropField,
-  licenceLinkFollows,
+  licenceLinkStandsAfter,
 }: VarietyLinkOptions<R>) {
   /** A link to the filings about the variety. One page lists three kinds of filings; `typeId` chooses one. */
   const filings = (flag: keyof R & string, text: string, typeId: number): RegistryLink<R> => ({
@@ -61,7 +61,7 @@ export function varietyLinks<R extends VarietyLinks & { varietyName: string }>({
     route: 'pages/license/seed/seedLicense',
     searchKeyFrom: numberField,
   })
-  const indexBefore = links.findIndex(({ flag }) => flag === licenceLinkFollows)
+  const indexBefore = links.findIndex(({ flag }) => flag === licenceLinkStandsAfter)
   return links.toSpliced(indexBefore + 1, 0, licences)
 }
 

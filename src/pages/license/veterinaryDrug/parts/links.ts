@@ -162,7 +162,7 @@ export function documentField<R extends DrugDocument>({ label, navTitle }: Docum
     label,
     value: 'fjm',
     copy: true,
-    valueInertWithoutLink: true,
+    tapDoesNothingWithoutLink: true,
     empty: '-',
     link: (record) => !!record.newFileName && storedDocument({ navTitle, ...pickFile(record) }),
   }
