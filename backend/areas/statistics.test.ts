@@ -14,6 +14,7 @@ import { resetCollections } from '../server/collection'
 import { now } from '../server/now'
 import { createServer } from '../server/server'
 import { readPaper, signIn } from '../server/testing'
+import { units } from './units'
 
 const app = await createServer()
 beforeEach(resetCollections)
@@ -127,6 +128,16 @@ it('an officer sees the units below his own, and nothing beyond his area', async
   const [decision] = (await city(statisticsApi.statisticDetail, { id: decidedCase.id })).data
   expect((await readPaper(decision.srcFileName)).text).toContain(decidedCase.caseNo)
   expect((await county(statisticsApi.statisticDetail, { id: decidedCase.id })).msg).toBe('案件不存在')
+})
+
+it('officers of a town’s unit see its cases, which count in the county of the town', async () => {
+  const call = await signIn(app, COUNTY_OFFICER)
+  const figures = async () => (await call(statisticsApi.statisticsCaseCount, everyCase)).data
+  const figuresOfCounty = await figures()
+  expect(figuresOfCounty.sum).toBeGreaterThan(0)
+  const town = `${COUNTY}001`
+  units.save({ ...units.find((unit) => unit.area === COUNTY)!, area: town })
+  expect(await figures()).toEqual(figuresOfCounty)
 })
 
 it('officers filter the monthly reports of cases by month, procedure, number and officer', async () => {

@@ -40,16 +40,21 @@ const firstCountyIn = (region: Region): string =>
 const countiesIn = (region: Region): string[] =>
   region.type === COUNTY ? [region.id] : childrenOf(region.id).flatMap(countiesIn)
 
+/** The region itself, or its county if it is a town: cases are counted by county. */
+function countyOrLarger(regionId: string): Region {
+  // From the province down to the region itself.
+  const regions = chainOf(regionId)
+  const smallestRegion = regions.at(-1)!
+  return regions.find((one) => one.type === COUNTY) ?? smallestRegion
+}
+
 /**
  * The county in which a case counts: that of its party. If the party's area is unknown or outside the unit's area, the
  * case counts where the unit has its seat. For a city's unit that is the city's first district.
  */
 function countyOf(unitId: string, partyArea: string) {
   const { area } = units.get(unitId)!
-  // From the province down to the area itself.
-  const regions = chainOf(liesIn(partyArea, area) ? partyArea : area)
-  const smallestRegion = regions.at(-1)!
-  return firstCountyIn(regions.find((one) => one.type === COUNTY) ?? smallestRegion)
+  return firstCountyIn(countyOrLarger(liesIn(partyArea, area) ? partyArea : area))
 }
 
 /** The values of `generalOrSimple` in answers. Queries have others. */
@@ -166,11 +171,12 @@ function hasPesticideFor(purpose: string, { general, simple }: CountedCase) {
 
 /**
  * The region whose cases an officer sees when he asks for a region: the part of it that his unit looks after. Without a
- * region he sees all of his unit's area, and for a region outside of that nothing.
+ * region he sees all of his unit's area, and for a region outside of that nothing. For a town's unit this answers the
+ * county of the town, in which its cases count. `caseGroups` leaves out those of the county's other units.
  */
 export function visibleArea(askedArea: string | undefined, user: Account) {
   const unitArea = units.get(user.unitId)!.area
-  if (!askedArea || liesIn(unitArea, askedArea)) return regionOf(unitArea)
+  if (!askedArea || liesIn(unitArea, askedArea)) return countyOrLarger(unitArea)
   return liesIn(askedArea, unitArea) ? regionOf(askedArea) : undefined
 }
 
