@@ -5,7 +5,13 @@ import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
 import { pixel } from './photograph'
 
-const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: pixel })
+/** Stands in each picture behind its pixels, as phones write into a photo where it was taken. */
+const PLACE = 'GPS 30.5 104.1'
+const picture = (name: string) => ({
+  name,
+  mimeType: 'image/png',
+  buffer: Buffer.concat([pixel, Buffer.from(PLACE)]),
+})
 const QUESTION = '无人机喷洒的农药怎样抽样？'
 /** The back end refuses posts with these words. */
 const FORBIDDEN_WORDS = '代开发票'
@@ -14,7 +20,7 @@ const INDECENT_PICTURE = '敏感.png'
 
 test('a question is asked, answered, talked about and found again', async ({ app, page }) => {
   await page.clock.install()
-  await app.as('13800000001')
+  const token = await app.as('13800000001')
   const workbench = await app.open('pages/index/index')
   await workbench.getByRole('button', { name: '论坛' }).click()
   const forum = app.screen('pages/forum/index')
@@ -43,6 +49,11 @@ test('a question is asked, answered, talked about and found again', async ({ app
     await page.clock.runFor(1500)
     await publish.click()
     await expect(card).toContainText('0个回答')
+    const search = { current: 1, size: 1, searchKey: QUESTION }
+    const [{ questionImg }] = (await app.call(forumApi.questionList, '13800000001', search)).data.content
+    const storedPicture = await fetch(`${app.url}/api${questionImg}`, { headers: { token } })
+    expect(storedPicture.ok).toBe(true)
+    expect(await storedPicture.text()).not.toContain(PLACE)
   })
 
   await app.as('13800000002')
