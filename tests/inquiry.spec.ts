@@ -1,6 +1,6 @@
 import { proofInquiryApi } from '@/api/case/inquiry'
 import { FILE_PATH } from '@/api/paths'
-import { newFramingQuestions } from '@/rules/inquiryFrame'
+import { fillIn, newFramingQuestions } from '@/rules/inquiryFrame'
 import { readPdf } from '../backend/documents/readPdf'
 import { questionTemplates } from '../backend/sample/questionTemplates'
 import { expect, test } from './app'
@@ -351,11 +351,30 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
     expect(await answers()).not.toContain('三十袋。有发票。')
   })
 
-  await test.step('leaves the inquiry', async () => {
-    // The first tap only ends the managing of questions.
+  await test.step('fills a gap that a colleague has filled meanwhile, and leaves the inquiry', async () => {
+    // This tap only ends the managing of questions.
     await back.tap()
+    const question = (await stored())[0]
+    const questionWith = (unit: string) => fillIn(framing[0].question, unit)
+    const filledByColleague = { ...question, question: questionWith('青穗市农业局') }
+    await app.call(proofInquiryApi.saveQuestion, colleague, { ...filledByColleague, gpProofInquiryId: id })
+    await editor.getByRole('button', { name: '青穗市农业农村局' }).tap()
+    await page.getByRole('dialog').getByRole('textbox').fill('青穗市执法支队')
+    await page.getByRole('button', { name: '确定' }).tap()
+    const mayReplace = page.getByRole('dialog', { name: '保存后，同事填写的以下内容将被替换' })
+    await expect(mayReplace).toContainText('问：我们是青穗市农业局执法人员')
+    await mayReplace.getByRole('button', { name: '取消' }).tap()
+
+    // He could also leave without replacing his colleague's text.
     await back.tap()
+    await mayReplace.getByRole('button', { name: '取消' }).tap()
+    await page.getByRole('dialog', { name: '保存失败' }).getByRole('button', { name: '取消' }).tap()
+
+    await back.tap()
+    await mayReplace.getByRole('button', { name: '继续保存' }).tap()
     await expect(editor).toHaveCount(0)
-    expect((await stored())[0].answer).toMatch(/^看清了。\n.*看了。$/s)
+    const saved = (await stored())[0]
+    expect(saved.question).toBe(questionWith('青穗市执法支队'))
+    expect(saved.answer).toMatch(/^看清了。\n.*看了。$/s)
   })
 })

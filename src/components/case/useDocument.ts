@@ -254,7 +254,7 @@ export function useDocument<R extends object>(
       onSaved?.(record.value)
       changeOtherRecords()
     } else if (reply) await onRefused?.(reply.code)
-    // `isSaved` is undefined if the officer is to read a colleague's words first, or doesn't want to replace them.
+    // `isSaved` is undefined if the officer is to read a colleague's words first.
     return !!isSaved
   }
 

@@ -215,14 +215,15 @@ export function useDraft<R extends object>(
   })
 
   /**
-   * Merges what a colleague has saved with the officer's changes, and answers whether these may be sent. Where
-   * a field now holds the words of both, he is to read them first; where one text replaces the other, he is asked.
+   * Merges what a colleague has saved with the officer's changes, and answers whether these may be sent. Undefined: a
+   * field now holds the words of both, and he is to read them first. False: he was asked whether his text may replace a
+   * colleague's, and doesn't want that.
    */
   async function mergeAndAsk(theirs: R) {
     const { merged, conflicts } = mergeIntoForm(theirs)
     if (merged.length) {
       tellMerged()
-      return false
+      return undefined
     }
     const replaced = conflicts.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
     if (replaced.length && !(await mayReplace(replaced))) return false
@@ -256,8 +257,9 @@ export function useDraft<R extends object>(
       writeSoon()
     },
     /**
-     * Sends the officer's changes. True: they are stored now. False: that failed, or only the answer was lost,
-     * and he knows it. Undefined: he is to read first what a colleague wrote, or doesn't want to replace it.
+     * Sends the officer's changes. True: they are stored now. False: that failed, or only the answer was lost, and he
+     * knows it, or he doesn't want to replace what a colleague wrote. Undefined: he is to read first what a colleague
+     * wrote.
      */
     async save<S>({ read, toFormFields, send, failure = '保存失败', quietly }: Saving<R, S>) {
       const ownDraft = draft
@@ -269,7 +271,8 @@ export function useDraft<R extends object>(
         return false
       }
       const theirs = storedReply && toFormFields(storedReply.data)
-      if (theirs && !(await mergeAndAsk(theirs))) return undefined
+      const maySend = theirs ? await mergeAndAsk(theirs) : true
+      if (!maySend) return maySend
 
       // Noted before the answer comes, because the officer may type on until then.
       const sent = textsOf(record.value)

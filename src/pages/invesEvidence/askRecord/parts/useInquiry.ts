@@ -3,7 +3,8 @@ import { proofInquiryApi, type InquiryQuestion, type SavedQuestion } from '@/api
 import { ok, mapReply, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
-import { CLOSING_PLACE, newFramingQuestions } from '@/rules/inquiryFrame'
+import { CLOSING_PLACE, newFramingQuestions, questionSentence } from '@/rules/inquiryFrame'
+import { partsOf } from '@/rules/sentence'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation, mayEditDocument } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -31,6 +32,12 @@ function textsOf(framing: Framing) {
   }
   return texts
 }
+
+/** A framing question as the officer reads it. */
+const questionText = (question: string) =>
+  partsOf(questionSentence(question))
+    .map((part) => part.text)
+    .join('')
 
 /** Gives questions without words an empty text, so that the others keep their places. */
 const withTexts = (questions: Partial<InquiryQuestion>[]): Question[] =>
@@ -73,8 +80,13 @@ export function useInquiry(id: string) {
     },
   })
   const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), draftFields, {
-    // The officer never reads the labels: a colleague's text is joined with his, and he isn't asked which one stays.
-    shared: () => Object.keys(draftFields.value).map((key) => ({ key, label: '', kind: 'multiline' })),
+    shared: () =>
+      PLACES.flatMap((place) => [
+        // A question isn't `multiline`: if two officers filled its gap, their texts would be joined, and the question
+        // would stand there twice. So the second officer is asked whether his text replaces the other one.
+        { key: textKey(place, 'question'), label: '问', shown: questionText },
+        { key: textKey(place, 'answer'), label: '答', kind: 'multiline' },
+      ]),
   })
 
   const readInquiry = () => proofInquiryApi.detail({ id, gpId: caseReference().gpId })
@@ -188,8 +200,8 @@ export function useInquiry(id: string) {
 
   let saving: { framing: Framing; done: Promise<boolean | undefined> } | undefined
   /**
-   * Saves what was typed into the framing questions. True: all of it is stored. False: it isn't, and the officer was
-   * told why. Undefined: a colleague's words were added to his, and he is to read them before he saves again.
+   * Saves what was typed into the framing questions. True: all of it is stored. False: it isn't, and the officer knows
+   * why. Undefined: a colleague's words were added to his, and he is to read them before he saves again.
    *
    * A tap that leaves both a field and the page calls this twice, but saves only once.
    */
