@@ -50,6 +50,7 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
     await list.getByRole('tab', { name: '场所清单' }).click()
     await list.getByRole('button', { name: '完成' }).click()
     await expect(page.getByText('请输入编号')).toBeVisible()
+    // Signs that addresses, papers and screens must take as they are.
     await list.getByLabel('编号').pressSequentially('场&%#<b>"')
     await list.getByRole('button', { name: '手动添加' }).click()
     await row.getByLabel('名称/场所').pressSequentially('东仓库')

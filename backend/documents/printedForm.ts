@@ -92,7 +92,7 @@ export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
       continue
     }
     // The form has no place for this value. Values of one table row stand together, each with the title of its column.
-    // `notePlace` has numbered places of the same name.
+    // If several places have the same name, `notePlace` adds a number to it.
     const nameWithoutNumber = name.replace(/\d+$/, '')
     const labelled = (row ? `${nameWithoutNumber}：` : '') + inOneLine(text)
     if (row && row === lastRow) further[further.length - 1] += `，${labelled}`

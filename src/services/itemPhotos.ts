@@ -143,8 +143,8 @@ let sending: Promise<boolean> | undefined
 
 /**
  * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
- * may be asked about lost signatures. Resolves to true if he sends them by hand and hasn't declined: only then may the
- * caller blame the network for what still waits.
+ * may be asked whether he gives up a signature for them. Resolves to false if he has declined: then he knows why photos
+ * still wait, and reads no other reason. Without `byHand` the answer is always false, because he reads nothing.
  */
 export function sendItemPhotos(byHand = false) {
   batch.mayAsk ||= byHand

@@ -33,7 +33,7 @@ const failedAddresses = new Set<string>()
 /**
  * Called when a screen couldn't be loaded, with its address or, for a chooser, that of the page below. At the second
  * call for an address, reloads the app there if the server can be reached: a browser never asks again for a script that
- * it once failed to get, and after an update the scripts of the older version are gone.
+ * it once failed to get, and after an update the scripts of the older version are gone. Answers whether it reloads.
  */
 export async function reloadAfterSecondFailure(address: string) {
   const hasFailedBefore = failedAddresses.has(address)

@@ -1,6 +1,9 @@
 import { escapeHtml } from '@/rules/escapeHtml'
 
-/** Finds what an officer typed, even if a text has it in other letters (upper or lower case), brackets or commas. */
+/**
+ * Finds what an officer typed, even if a text has it in other letters (upper or lower case) or with other brackets or
+ * commas. If both its letters and its signs differ, the text isn't found.
+ */
 
 /** Whether a text has lower or upper case letters. A "-" counts as both. */
 const latin = { lower: /[a-z-]/, upper: /[A-Z-]/ }

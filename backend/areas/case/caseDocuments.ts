@@ -261,7 +261,7 @@ export function caseDocuments<R extends object>(
   }
 
   function signOrSave(sent: Partial<R>, user: Account) {
-    const newSigners = signing.signersIn(sent, records.get(idIn(sent)))
+    const newSigners = signing.newSignersIn(sent, records.get(idIn(sent)))
     // A new document has no id yet, so `sign` refuses it.
     return newSigners.length ? sign(sent, user) : save(sent, user)
   }

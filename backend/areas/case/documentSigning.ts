@@ -38,7 +38,7 @@ export function documentSigning<R extends object>(
   const fieldsOfSigning = Object.keys(emptiedSigning)
 
   /** The signers whose signature is new in this request. */
-  const signersIn = (sent: Partial<R>, record: Stored | undefined) =>
+  const newSignersIn = (sent: Partial<R>, record: Stored | undefined) =>
     kind.signers.filter(({ field }) => textOf(sent, field) && textOf(sent, field) !== textOf(record, field))
 
   /**
@@ -85,7 +85,7 @@ export function documentSigning<R extends object>(
     // Where the kind has no field for the day of a signature, the day is kept by the address of the signature's
     // picture.
     const signedOn = { ...record.signedOn }
-    for (const { field, dateField } of signersIn(sent, record)) {
+    for (const { field, dateField } of newSignersIn(sent, record)) {
       const picture = textOf(sent, field)
       if (!dateField) signedOn[picture] = now().slice(0, 10)
     }
@@ -108,5 +108,5 @@ export function documentSigning<R extends object>(
   const saveUnsigned = (record: Stored): Stored =>
     records.save({ ...record, ...emptiedSigning, examineStatus: sealStates.none, seal: '' })
 
-  return { fieldsOfSigning, saveSigning, sign, signersIn, saveUnsigned }
+  return { fieldsOfSigning, saveSigning, sign, newSignersIn, saveUnsigned }
 }

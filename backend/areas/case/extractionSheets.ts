@@ -160,6 +160,7 @@ answer(proofImageApi.createTemplateApp, ({ params, user }) => {
   const caseItems = itemsOfCase(params, user).sort(
     (a, b) => placeOfEvidenceType(a) - placeOfEvidenceType(b) || byOrderNo(a, b),
   )
+  // An item without a kind counts as an identity card, as in the app's form.
   const slots = caseItems.map(({ classifyName = '', typeName = '', type = ID_CARD }) => ({
     classifyName,
     typeName,

@@ -50,7 +50,7 @@ it('a signed paper keeps its words when a later version prints other ones, and t
   )
 
   // The witness signs, too. The new file has the words that the party has signed, and the former file stays stored,
-  // even if it is an older one that doesn't say whether it is complete.
+  // even if it is an older one that doesn't say whether it is whole.
   const { whole: _, ...olderFile } = signedFile
   const beforeWitness = paperOf('新文', party)
   const afterWitness = paperOf('新文', party, witness)

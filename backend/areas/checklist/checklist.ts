@@ -20,7 +20,7 @@ import {
 } from './inspections'
 import { noticesOf } from './notices'
 import { removePapersAndNotices } from './papers'
-import { findingsOf, removeRecords, partyItems, itemsForProducts } from './records'
+import { findingsOf, removePartsOfInspection, partyItems, itemsForProducts } from './records'
 
 /** The series in which the numbers of a unit's inspections are counted. */
 const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId }: Account) => ({
@@ -128,7 +128,7 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
   // The inspection goes first. While it exists, removing what belongs to it would remove its signatures too, and be
   // refused if the officer hasn't agreed to lose them.
   checklists.remove(check.checklistId)
-  removeRecords(check.checklistId)
+  removePartsOfInspection(check.checklistId)
   removePapersAndNotices(check.checklistId)
 })
 

@@ -179,7 +179,7 @@ export function removeProduct({ id, checklistId }: StoredProduct) {
 }
 
 /** Removes all that belongs to an inspection, once the inspection itself is removed. */
-export function removeRecords(checklistId: string) {
+export function removePartsOfInspection(checklistId: string) {
   // Item by item first, because that removes the files of the photos too.
   items.where('checklistId', checklistId).forEach(removeItem)
   removers.forEach((removeOf) => removeOf(checklistId))

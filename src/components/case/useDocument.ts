@@ -280,7 +280,7 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose if it were opened now: dates since `openedAt` become `now`. Nothing is written yet.
+    // What the form would propose if it were opened now. Nothing is written yet.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()

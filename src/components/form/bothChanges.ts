@@ -134,8 +134,8 @@ function addedSentences(text: string, other: string) {
 }
 
 /**
- * Whether `text` begins with the `other` one, or has all its sentences in the same order. A part from within a sentence
- * doesn't count: "不知情" doesn't contain "知情".
+ * Whether `text` has all sentences of the `other` one in the same order, or begins with it, as when an officer has
+ * typed on behind its last words. A part from within a sentence doesn't count: "不知情" doesn't contain "知情".
  */
 const containsText = (text: string, other: string) =>
   text.startsWith(other.trim()) || addedSentences(text, other) !== undefined

@@ -183,10 +183,10 @@ export interface LookupListKind<R> {
   /**
    * A link to this page may bring a search text. What becomes of it:
    * - Without a setting the page searches for it each time it is shown, until the officer searches for something else.
-   * - 'searchedOnlyOnce': the page searches for it when it is shown first, and never again.
+   * - 'notSearchedAgainOnReturn': the page searches for it when it is shown first, but not when the officer comes back to it.
    * - 'ignored': the page always begins with an empty search bar.
    */
-  searchKeyFromLink?: 'searchedOnlyOnce' | 'ignored'
+  searchKeyFromLink?: 'notSearchedAgainOnReturn' | 'ignored'
   /** An officer who goes back comes to the hub of look-ups, unless the page was opened from one of these. */
   backLeadsToHubUnlessOpenedFrom?: Route[]
   /**

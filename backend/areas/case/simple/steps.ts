@@ -71,8 +71,9 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate: storedDate } = simpleCase
   const fault = penaltyFault(penalty, today(), storedDate)
   if (fault) refuse(fault)
-  // The penalty repeats in `lawEhaviorDesc` for which act it was written: by the act's name, or in the words stored
-  // before. If it is neither, a colleague has chosen another act meanwhile.
+  // The form sends in `lawEhaviorDesc` how the case described the act when the officer opened it: in an officer's own
+  // words or, without any, by the act's name. If the case has neither now, a colleague has chosen another act
+  // meanwhile.
   const penalizedAct = penalty.lawEhaviorDesc ?? lawEhaviorName
   if (penalizedAct !== lawEhaviorName && penalizedAct !== lawEhaviorDesc)
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')

@@ -191,9 +191,9 @@ export function usePenalty<Own extends object>(
           // What the stored case doesn't say yet, the form shows as it was proposed.
           const theirs = { ...proposed, ...penaltyIn(stored) }
           const theirGroups = groupFields(theirs)
-          // The back end may write the officer's clauses otherwise than he sent them, such as with other marks. So a
-          // group that reads like the one he sent last, or like the one in the form, gets his own fields. Otherwise it
-          // would look like a colleague's change.
+          // The draft recognises what the officer sent last, but only if the fields are exactly the same. The back end
+          // may write his clauses otherwise, such as with other marks, and that would look like a colleague's change.
+          // So a group that reads like the one he sent last, or like the one in the form, gets his own fields.
           for (const mine of [lastSent, penalty.value]) {
             if (!mine) continue
             const myGroups = groupFields(mine)
