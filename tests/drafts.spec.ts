@@ -144,6 +144,54 @@ test('a draft keeps the rows that the officer added to a list, beside those that
   })
 })
 
+test('a draft keeps what the officer entered under tabs that he has left', async ({ app, page }) => {
+  await app.as('13800000001')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  const answer = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+
+  await test.step('the rows of a list of places', async () => {
+    await hub.getByText('制作场所/设施/财物清单').tap()
+    await answer('新增')
+    const list = app.screen('pages/invesEvidence/goodsList/edit')
+    const [places, things] = ['场所清单', '财物清单'].map((name) => list.getByRole('tab', { name }))
+    // Who only looks at another tab leaves no draft.
+    await places.tap()
+    await things.tap()
+    await page.reload()
+    await places.tap()
+    await list.getByRole('button', { name: '手动添加' }).tap()
+    const row = app.screen('pages/invesEvidence/goodsList/addManual')
+    for (const label of ['名称/场所', '规格（型号）/场所地址', '单位', '数量'])
+      await row.getByLabel(label).fill('7')
+    await row.getByRole('button', { name: '确认' }).tap()
+    await things.tap()
+    await expect(list.getByText('禾丰玉100')).toBeVisible()
+    await page.reload()
+    await answer('继续填写')
+    await places.tap()
+    await expect(list.getByText('1.7')).toBeVisible()
+  })
+
+  await test.step('the opinion about photos', async () => {
+    await app.open('pages/invesEvidence/add', { id: '1' })
+    await hub.getByText('上传证据提取单').tap()
+    await app
+      .screen('pages/invesEvidence/imgEvid/list')
+      .getByRole('button', { name: /^添加\s*证据$/ })
+      .tap()
+    const item = app.screen('pages/invesEvidence/imgEvid/evidForm')
+    const photos = item.getByRole('tab', { name: '照片类型' })
+    await photos.tap()
+    await item.getByRole('radio', { name: '其他' }).tap()
+    await item.getByPlaceholder('请输入证据核对意见').fill('与现场一致')
+    await item.getByRole('tab', { name: '影印类型' }).tap()
+    await page.reload()
+    await answer('继续填写')
+    await photos.tap()
+    await expect(item.getByPlaceholder('请输入证据核对意见')).toHaveValue('与现场一致')
+  })
+})
+
 test('an officer sees what a colleague wrote into the document before he replaces it, after a restart too', async ({
   app,
   page,

@@ -50,6 +50,18 @@ test('a new document sends the fields that follow from others even while they ar
   expect(changes()).toEqual({ organ: '农业局', addressed: '' })
 })
 
+test('a field that is never sent stays in the form when the saved document is read again', () => {
+  const record: { value: { party?: string; hidden?: string } } = { value: {} }
+  const fields = () => [{ key: 'party' as const, label: '当事人' }]
+  const versions = documentVersions(record, { fields, neverSent: ['hidden'] }, () => false)
+  versions.write({ party: '甲', hidden: '草稿' })
+  expect(versions.changes()).toEqual({ party: '甲' })
+  versions.takeStored({ party: '甲' })
+  expect(record.value).toEqual({ party: '甲', hidden: '草稿' })
+  // The next save first reads the document once more. A field that this answer lacked would vanish from the form.
+  expect(versions.updateStored({ party: '乙' })).toEqual({ party: '乙', hidden: '草稿' })
+})
+
 test('nothing is proposed for a signed document', () => {
   const { record, propose, changes } = openDocument({ answer: stored, isSignedOrSealed: true })
   propose({ organ: '农业局' })

@@ -22,6 +22,10 @@ export interface SavedFields<R> {
    * officer isn't asked.
    */
   alsoSaved?: (keyof R & string)[]
+  /**
+   * Fields that only the form and its draft have, such as the rows under a tab that isn't shown. They are never sent.
+   */
+  neverSent?: (keyof R & string)[]
   /** Works out the fields that follow from others, whenever a field changes. They are saved, too. */
   deriveOnChange?: (record: Partial<R>) => Partial<R>
 }
@@ -44,7 +48,14 @@ const differing = <R extends object>(record: R, other: Partial<R>) =>
  */
 export function documentVersions<R extends object>(
   record: { value: RecordWithState<R> },
-  { fromStored, fields, alsoShown = {}, alsoSaved = [], deriveOnChange = () => ({}) }: SavedFields<R>,
+  {
+    fromStored,
+    fields,
+    alsoShown = {},
+    alsoSaved = [],
+    neverSent = [],
+    deriveOnChange = () => ({}),
+  }: SavedFields<R>,
   isSignedOrSealed: () => boolean,
 ) {
   /** Empty for a new document. */
@@ -92,7 +103,7 @@ export function documentVersions<R extends object>(
   /** For developers: fails if the officer changed a field that the form neither saves nor derives others from. */
   function refuseForgotten() {
     const { value } = record
-    const savedKeys = keysToSave(fields())
+    const knownKeys = [...keysToSave(fields()), ...neverSent]
     /** Whether the officer's change of this field has changed a derived one. */
     function hasChangedDerived(field: keyof R) {
       const withoutChange = { ...value, [field]: storedWithProposals[field] }
@@ -100,7 +111,7 @@ export function documentVersions<R extends object>(
     }
     const forgotten = filterFields(
       differing<Partial<R>>(value, storedWithProposals),
-      (field) => !savedKeys.includes(field as string) && !hasChangedDerived(field),
+      (field) => !knownKeys.includes(field as string) && !hasChangedDerived(field),
     )
     const names = Object.keys(forgotten).join()
     if (names)
@@ -136,8 +147,10 @@ export function documentVersions<R extends object>(
     /** Begins anew with the document as the back end answered it. */
     takeStored(answer: object) {
       stored = readAnswer(answer)
-      storedWithProposals = stored
-      record.value = stored
+      // The answer lacks the fields that are never sent. They stay as they are in the form.
+      const unsent = filterFields(record.value, (field) => neverSent.includes(field as keyof R & string))
+      storedWithProposals = { ...stored, ...unsent }
+      record.value = storedWithProposals
       proposedPlace = {}
     },
     /**

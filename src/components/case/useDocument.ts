@@ -221,6 +221,8 @@ export function useDocument<R extends object>(
     if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
     if (isStored && !isChanged()) {
+      // The draft may still hold fields that are never sent. It isn't needed any more.
+      await draft.drop()
       // This document names already what the officer has chosen, such as other acts. But writing that into the case may
       // have failed before.
       changeOtherRecords()
