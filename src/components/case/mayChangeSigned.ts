@@ -16,6 +16,7 @@ import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 
 const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
+const MAY_BE_SEALED = '未能查询文书是否已盖章。如已盖章，内容修改后印章将失效，需要重新盖章。'
 const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签字。'
 
 /**
@@ -32,17 +33,27 @@ export async function mayChangeSigned(...marks: (string | boolean | undefined)[]
 
 /**
  * How far the unit's seal on a document is, as in `sealStates`. 0 or `NaN` means the same as `none`: nobody has asked
- * for the seal. Undefined if the kind is never sealed, or if the back end couldn't be asked.
+ * for the seal. Undefined if the back end couldn't be asked.
  */
 export async function sealStateOf(name: DocumentKindName, writId: string) {
   const { code: writCode, sealed } = kindOf(name)
-  const reply = sealed && writId ? await processApi.isExistHistoric({ writId, writCode }) : undefined
-  return reply && ok(reply) ? Number(reply.data?.examineStatus) : undefined
+  if (!sealed || !writId) return sealStates.none
+  const reply = await processApi.isExistHistoric({ writId, writCode })
+  return ok(reply) ? Number(reply.data?.examineStatus) : undefined
 }
 
-/** Asks before the officer changes a document that is signed or sealed. */
-export const mayChangeDocument = (name: DocumentKindName, record: object, sealState: number | undefined) =>
-  mayChangeSigned(...signaturesOn(kindOf(name), record), sealState === sealStates.sealed)
+/** Asks before the officer changes a document that is signed or sealed, or whose seal couldn't be looked up. */
+export async function mayChangeDocument(
+  name: DocumentKindName,
+  record: object,
+  sealState: number | undefined,
+) {
+  const kind = kindOf(name)
+  // About a signed document he is asked below, in words that name the seal, too.
+  if (sealState === undefined && !hasSignature(kind, record))
+    return ask({ title: '修改', message: MAY_BE_SEALED, confirm: '继续修改' })
+  return mayChangeSigned(...signaturesOn(kind, record), sealState === sealStates.sealed)
+}
 
 /** The `status` that back ends expect with each change of a document. A signature is sent without it. */
 export const SAVED_STATUS = 2
