@@ -223,6 +223,43 @@ test('what was found becomes a correction notice, is put in words and saved', as
   })
 })
 
+test('the correction notice that the officer taps is opened, also after a colleague has deleted others', async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const checklistId = '1'
+  const checkList = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })
+  const findings = checkList.data.flatMap(({ inspRecordList }) => inspRecordList).slice(0, 3)
+  for (const { recordId } of findings)
+    await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal: '1' })
+  const inspRecordList = findings.map((one) => ({ ...one, isChoose: 1 }))
+  const proposed = { checklistId, inspRecordList, inspProductRecordList: [] }
+  const { data: newNotices } = await app.call(correctionApi.createIllegalList, officer, proposed)
+  await app.call(correctionApi.saveNotificationList, officer, { inspCorrectionNoticeList: newNotices })
+  const { data: notices } = await app.call(correctionApi.getNotificationList, officer, { checklistId })
+  const deleteAsColleague = ({ noticeId }: { noticeId: string }) =>
+    app.call(correctionApi.delNotification, colleague, { noticeId })
+
+  const hub = await openHub(app)
+  await hub.getByText('3份责令改正通知书').tap()
+  const list = app.screen(`${PAGES}checkRecord/illegalBehaviorList`)
+  const second = list.getByText(notices[1].lawEhaviorName)
+  await expect(second).toBeVisible()
+  await deleteAsColleague(notices[0])
+  await second.tap()
+  const notice = app.screen(`${PAGES}checkRecord/illegalBehaviorModify`)
+  await expect(notice.getByText(notices[1].lawEhaviorName)).toBeVisible()
+
+  await notice.getByRole('button', { name: '返回' }).tap()
+  await expect(list.getByText(notices[0].lawEhaviorName)).toBeHidden()
+  await deleteAsColleague(notices[1])
+  await second.tap()
+  await expect(page.getByText('责令改正通知书已被删除')).toBeVisible()
+  await expect(second).toBeHidden()
+  await expect(list.getByText(notices[2].lawEhaviorName)).toBeVisible()
+})
+
 test('a new correction notice is made again after a restart, with what was typed', async ({ app, page }) => {
   const checkList = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
   const [{ recordId }] = checkList.data[0].inspRecordList

@@ -110,8 +110,8 @@ declare module '@/stack' {
     }
     'pages/lawEnforcementCheck/checkRecord/illegalBehaviorModify': {
       args: {
-        /** Which notice is shown first, counted from 0. */
-        position?: string
+        /** The id of the stored notice that is shown first. */
+        noticeId?: string
       }
       /** New notices, which aren't stored yet. Without them the page changes the stored notices of the inspection. */
       handed: CorrectionNotice[]
