@@ -1,3 +1,4 @@
+import { proofSealRecordApi } from '@/api/case/sealRecord'
 import { goodsListApi } from '@/api/case/goodsList'
 import { proofEvidApi } from '@/api/case/preservation'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
@@ -273,4 +274,29 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
     { caseNo: { no: '2' }, litigantName: '改了名称的门市部' },
     { caseNo: { no: '1' } },
   ])
+})
+
+test('a proposed text replaces what the officer has written about a sealing only if he agrees', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await expect(hub.getByText('制作现场检查（勘验）笔录')).toBeVisible()
+  const { data } = await app.call(proofSealRecordApi.save, '13800000001', { gpId: '1', type: 1 } as never)
+  const editor = await app.open('pages/invesEvidence/sceneRecord/detail', { id: data.id })
+  const text = editor.getByRole('textbox')
+  await text.pressSequentially('货架上有三袋。')
+  await editor.getByRole('button', { name: '智能生成' }).tap()
+  const question = page.getByRole('dialog', { name: '替换' })
+  await question.getByRole('button', { name: '取消' }).tap()
+  await expect(text).toHaveValue('货架上有三袋。')
+
+  await editor.getByRole('button', { name: '智能切换' }).tap()
+  await question.getByRole('button', { name: '替换' }).tap()
+  await expect(text).not.toHaveValue(/三袋/)
+  // He hasn't changed the proposal, so the next one comes without a question.
+  const proposal = await text.inputValue()
+  await editor.getByRole('button', { name: '智能切换' }).tap()
+  await expect(text).not.toHaveValue(proposal)
 })

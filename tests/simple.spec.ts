@@ -414,8 +414,8 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await editor.getByText('罚款', { exact: true }).click()
     await editor.getByPlaceholder('请输入金额').pressSequentially('50')
     await editor.getByText('当场缴纳').click()
-    // The decision adds 人民法院 to this name. So it is the court that the colleague writes below, and no difference to
-    // ask about.
+    // The decision adds 人民法院 to this name, which makes it the court that the colleague writes below. So there is no
+    // difference to ask about.
     await editor.getByText('青穗市东篱区人民法院').click()
     await retype(page.getByPlaceholder('请输入诉讼机关'), '青穗市')
     await page.getByRole('button', { name: '确定', exact: true }).last().click()
@@ -719,7 +719,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await editor.getByRole('button', { name: '甲规第一条' }).click()
   await expect(first).toHaveValue('甲规第一条')
 
-  // He adds an article that he finds by a search. Another one he ticks before, and unticks after it.
+  // He ticks one article, finds a second one by a search and ticks it, and then unticks the first.
   await clauses.getByRole('button', { name: '选择' }).click()
   const picker = app.screen('pages/summaryProcedure/newVersionSumPro/chooseIllegal')
   await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()

@@ -40,6 +40,7 @@ export interface Variety {
 }
 export type VarietyCount = Variety & { caseCount: number }
 
+/** An area, by its id and name, with the number of its cases. */
 export interface AreaCount {
   xzqhid: string
   xzqhmc: string

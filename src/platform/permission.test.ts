@@ -5,7 +5,7 @@ vi.mock('./device', () => ({ isPhone: true }))
 vi.mock('@/utils/tipTool', () => ({ tip: vi.fn() }))
 const { askPermission, GRANTED, REFUSED, REFUSED_FOR_GOOD } = await import('./permission')
 
-test('on a phone, a refusal of the microphone counts as final only if the one before was a refusal, too', async () => {
+test('on a phone, a refusal of the microphone counts as final only if the officer refused the last time, too', async () => {
   // What the phone's web view says of the microphone. It doesn't tell a final refusal from any other.
   let state: PermissionState = 'prompt'
   const getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))

@@ -10,8 +10,8 @@ export const fileApi = { uploadFile: joinUrl(baseUrl, FILE_PATH + '/file/upload'
 export const docFile = {
   /**
    * Sends a file with other fields to the file service, or to another `address`. Only with an `address` may `file` be
-   * undefined. Returns the service's answer, which may be a refusal. If no usable answer comes, the officer reads
-   * `failure`, and the promise rejects.
+   * undefined. `name` is the field that holds the file. Returns the service's answer, which may be a refusal. If no
+   * usable answer comes, the officer reads `failure`, and the promise rejects.
    */
   async uploadFile<A = string>(
     file: Blob | undefined,

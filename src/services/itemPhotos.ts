@@ -105,7 +105,7 @@ export function waitingItemPhotos(checklistId?: string) {
  * Goes with every request, and says whether the officer may be asked to give up signatures. `sendItemPhotos` sets
  * `mayAsk` while he sends the photos himself. When he declines, `services/operations.ts` sets it to false.
  */
-const batch: Batch = { mayAsk: false }
+const sharedBatch: Batch = { mayAsk: false }
 
 async function sendPhotosOf(recordKey: string) {
   // The page that shows the item sends its photos itself.
@@ -116,10 +116,11 @@ async function sendPhotosOf(recordKey: string) {
     // The officer may have deleted the photo during its upload.
     const stillWaits = (await photosOfRecord()).some(({ id }) => id === photo.id)
     if (!stillWaits) continue
-    const result = 'problem' in uploaded ? uploaded : await attachPhotoToItem(uploaded, recordKey, batch)
+    const result =
+      'problem' in uploaded ? uploaded : await attachPhotoToItem(uploaded, recordKey, sharedBatch)
     if ('problem' in result) {
       // Only an officer who sends the photos himself (`mayAsk`) reads why one goes on waiting.
-      if (batch.mayAsk) tipLong(result.problem)
+      if (sharedBatch.mayAsk) tipLong(result.problem)
       continue
     }
     await removeWaitingPhoto(photo)
@@ -135,7 +136,7 @@ async function sendPhotosOf(recordKey: string) {
 async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
-  return batch.mayAsk
+  return sharedBatch.mayAsk
 }
 
 /** Set while photos are being sent. */
@@ -143,14 +144,14 @@ let sending: Promise<boolean> | undefined
 
 /**
  * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
- * may be asked whether he gives up a signature for them. Resolves to false if he has declined: then he knows why photos
- * still wait, and reads no other reason. Without `byHand` the answer is always false, because he reads nothing.
+ * may be asked whether he gives up a signature for them. Resolves to whether he is still to be told why photos wait:
+ * false if he has declined, because then he knows why, and false if nobody sends them by hand.
  */
 export function sendItemPhotos(byHand = false) {
-  batch.mayAsk ||= byHand
+  sharedBatch.mayAsk ||= byHand
   return (sending ??= sendEach().finally(() => {
     sending = undefined
-    batch.mayAsk = false
+    sharedBatch.mayAsk = false
   }))
 }
 

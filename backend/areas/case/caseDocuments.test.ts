@@ -66,6 +66,7 @@ describe('a document of a case', () => {
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
     // An officer who opened the record before it was signed doesn't know of the signature, so his change is refused.
+    // The empty list says that he has given up none. Without a list, as above, no change is refused.
     const signaturesGivenUp: string[] = []
     const refused = await ask(proofSiterecordApi.save, { id, place: '别处' }, signaturesGivenUp)
     expect(refused.msg).toContain('当事人已签字')

@@ -287,7 +287,7 @@ export function useDocument<R extends object>(
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()
       const untouched = Object.entries(proposedNow).filter(([field]) => !(field in changedByOfficer))
-      // This empties the place, and the form then looks it up again.
+      // The place in `proposedNow` is empty, so that the form looks it up again.
       const proposed = versions.propose(Object.fromEntries(untouched) as Partial<R>)
       draft.countAsUnchanged(proposed)
     }

@@ -28,7 +28,7 @@ interface NumberField<V> {
 export const numberRules = <V, R>({ mark, lastPartOf }: NumberField<V>) => ({
   hint: `行政区划简称+执法机关简称+执法类别简称+${mark}+年度+序号`,
   required: EMPTY,
-  // A rule has only one message, so there is a rule for each message with which `noCheck()` may refuse the number.
+  // `noCheck()` checks the number (`no`). A rule has only one message, so there is a rule for each of its messages.
   rules: [EMPTY, '案号必须为正整数', '案号必须为正整数-正整数'].map((message) => ({
     message,
     // The second parameter only tells TypeScript the type of the form's record.

@@ -162,7 +162,7 @@ export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   sealDecision: productsOfDecision,
 }
 
-/** Saves a product in one place. */
+/** Saves a product in one place. `bookId` is the id of the document or of the inspection. */
 type Save = (
   product: ProductRecord,
   bookId: string,

@@ -257,8 +257,8 @@ export function useDraft<R extends object>(
       writeSoon()
     },
     /**
-     * Sends the officer's changes. True: they are stored now. False: that failed, or only the answer was lost, and he
-     * knows it, or he doesn't want to replace what a colleague wrote. Undefined: he is to read first what a colleague
+     * Sends the officer's changes. True: they are stored now. False: the save failed or got no answer, which he has
+     * been told, or he doesn't want to replace what a colleague wrote. Undefined: he is to read first what a colleague
      * wrote.
      */
     async save<S>({ read, toFormFields, send, failure = '保存失败', quietly }: Saving<R, S>) {

@@ -29,7 +29,7 @@ async function askAndRead<A>(
 export function recogniseCard(type: CardType): Promise<RecognisedCard | undefined> {
   return askAndRead({ why: CARD_REASON, cutToCard: true }, async (file) => {
     const reply = await recognitionApi.card({ file, type })
-    // For a card that they can't read some services answer a success without any data.
+    // Some services answer a success without any data for a card that they can't read.
     const isEmpty = !Object.values(reply.data ?? {}).some(Boolean)
     return ok(reply) && isEmpty ? { failed: true } : reply
   })

@@ -31,7 +31,7 @@ export function useQuestions(kind: ListKind) {
     if (!ok(reply)) return
     const { records, total } = reply.data
     const loadedIds = new Set(records.map(({ questionId }) => questionId))
-    // `list.total` still counts the shown questions that have left the list since.
+    // `list.total` still counts questions that are shown here, but that the back end no longer has in this list.
     const goneCount = list.rows.filter(({ questionId }) => !loadedIds.has(questionId)).length
     const hasNewQuestions = total > list.total - goneCount
     if (kind !== 'questions' && hasNewQuestions) return list.reload()

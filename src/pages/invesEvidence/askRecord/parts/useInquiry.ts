@@ -111,7 +111,10 @@ export function useInquiry(id: string) {
     state.value = 'ready'
   }
 
-  /** Returns a function that creates questions. If an answer is lost, saving again doesn't create a second question. */
+  /**
+   * Returns a function that creates questions. If the back end's reply is lost, saving again doesn't create a second
+   * question.
+   */
   const newCreator = () =>
     creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
   let create = newCreator()
@@ -121,9 +124,9 @@ export function useInquiry(id: string) {
    */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // If the answer to a new question was lost, this `create` takes the next question that it gets for a corrected
-    // version of the lost one, and would write over that. But the list is up to date now, and shows the lost question
-    // if it was stored. So what the officer adds from here on is another question, and needs a new `create`.
+    // If the back end's reply to a new question was lost, `create` would save the next question as a change of that
+    // one. But the list is up to date now, and shows the earlier question if it was stored. So what the officer adds
+    // from here on is another question, and needs a new `create`.
     create = newCreator()
   }
 
