@@ -124,7 +124,7 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     await expect(page.getByText('提交成功')).toBeVisible()
   })
 
-  // At the desktop the case is sent to its approvers.
+  // Officers send a case to its approvers at the desktop. The back end does that part under "/stand-in".
   const sheet = new URLSearchParams({ code: 'gp_filing', gpId })
   await fetch(`${app.backend}/stand-in/approvals`, { method: 'POST', body: sheet })
 

@@ -142,7 +142,8 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await app.fault(quickApplicationApi.edit, 500, { times: 1 })
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
-  // After the failed save, too, the officer has to tap "管理" before he can save. The page still shows his choice.
+  // A failed save ends the changes as a successful one does, so the officer taps "管理" before he saves again. The page
+  // still shows his choice.
   await centre.getByRole('button', { name: '管理' }).click()
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()

@@ -124,6 +124,7 @@ it('an officer sees the units below his own, and nothing beyond his area', async
   // The city's officer reads the decision of a case in one county. An officer of the other county doesn't.
   const casesOfOtherCounty = { ...page, xzqhid: OTHER_COUNTY, pageSize: 50 }
   const { content } = (await city(statisticsApi.statisticsCaseList, casesOfOtherCounty)).data
+  // In the samples, every case of this county that has a number is also decided.
   const decidedCase = content.find((one: { caseNo: string }) => one.caseNo)
   const [decision] = (await city(statisticsApi.statisticDetail, { id: decidedCase.id })).data
   expect((await readPaper(decision.srcFileName)).text).toContain(decidedCase.caseNo)

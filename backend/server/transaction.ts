@@ -83,9 +83,11 @@ export function keepFirstAnswer() {
  *
  * When an officer writes a noted record, the back end forgets earlier requests that wrote it: if one of them comes
  * again, it is done again. Two cases must not lead to that:
- * - An officer only looks at a paper, and the back end stores it. He has changed nothing.
+ * - An officer only looks at a paper, and the back end stores it. He has changed nothing, so no earlier request may be
+ *   forgotten.
  * - An officer adds lines to a document, such as questions to an inquiry, and the answer is lost. He then changes the
- *   document before the app sends the request again. If it were done again, it would add the lines twice.
+ *   document before the app sends the request again. This request may not be forgotten: done again, it would add the
+ *   lines twice.
  *
  * In the second case the request also has to write a record that is noted, such as the one that `documentLines.ts`
  * stores for each new line. A request without any noted record isn't remembered: if it comes again, it is done again.

@@ -148,7 +148,7 @@ export const onsitePunishApi = {
   ),
   searchListLenovo: get<{ searchKey: string }, Suggestion[]>(LAW + 'lawRegulations/searchListLenovo'),
   /** The acts about which there are standards of discretion. `selectDetail` answers the standards of one. */
-  selectByArticle: get<PageQuery & { searchKey: string }, Page<DiscretionArticle>>(
+  selectByArticle: get<PageQuery & { searchKey: string }, Page<ActWithStandards>>(
     LAW + 'lawDiscretion/selectByArticle',
     { history: 'selectByArticleSearchHistory' },
   ),
@@ -157,11 +157,11 @@ export const onsitePunishApi = {
   ),
   /** What officers often search for, among articles or among standards of discretion. */
   selectFreeHot: get<{ moduleCode: string; size: number }, SearchText[]>(LAW + 'lawRegulations/selectHot'),
-  selectDetail: get<DiscretionArticle, DiscretionStandard[]>(LAW + 'lawDiscretion/selectDetail'),
+  selectDetail: get<ActWithStandards, DiscretionStandard[]>(LAW + 'lawDiscretion/selectDetail'),
 }
 
 /** An act about which a region has issued standards of discretion. `articleContent` names the standards and the act. */
-export interface DiscretionArticle {
+export interface ActWithStandards {
   lawDiscretionId: string
   articleContent: string
 }

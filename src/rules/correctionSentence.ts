@@ -42,7 +42,7 @@ export function correctionSentences(
 ): [order: Sentence, appeal: Sentence] {
   const you = pronoun(enterpriseNature)
   const gapOf = (name: keyof typeof correctionGaps) => gap(name, notice[name])
-  /** On paper, an empty gap is a line to write on. Here the paper prints `ifEmpty` instead. */
+  /** Like `gapOf`, but if the text is missing, the paper prints `ifEmpty` in place of a line to write on. */
   const gapOrText = (name: keyof typeof correctionGaps, ifEmpty: string) =>
     onPaper && !notice[name] ? ifEmpty : gapOf(name)
   const atOnce = notice.isImmediately === 1

@@ -49,7 +49,7 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // GETs are sent plainly, even those that change something, such as `forumApi.cancelThumb`. The exception are those
+  // GETs are sent plainly, even those that change something, such as `forumApi.cancelThumb`. The exceptions are those
   // whose answer may be a text, a record or nothing ("anyForm"): each of them makes a change that must be done only
   // once.
   const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'

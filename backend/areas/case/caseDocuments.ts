@@ -166,7 +166,9 @@ export function caseDocuments<R extends object>(
    */
   const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 
-  /** Tells the app whether and why the document is locked for now. Lists of goods say so by `isExistsRel`, too. */
+  /**
+   * Tells the app whether and why the document is locked for now. For a list of goods the app also reads `isExistsRel`.
+   */
   function lockNotice(record: Stored) {
     const reason =
       record.examineStatus === sealStates.running ? APPROVAL_RUNNING : settings.whyLocked?.(record)

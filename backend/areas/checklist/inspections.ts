@@ -95,6 +95,8 @@ export const unprintedFields = ['workPlanId', 'taskAssignId', 'planName', 'hasCr
 const signingFields = ['isInspComplete', 'sign', 'personOpinion', 'signings'] as const
 
 /**
+ * All inspections. `partOfInspection` also makes a change of the inspection itself remove its signatures.
+ *
  * The first unit's samples are inspections of the year before, so that its numbers of this year begin at 1. The first
  * of them is the latest one. The samples of the counties' units have no numbers.
  */
@@ -184,8 +186,9 @@ export function requireCheckToChange(id: string | undefined, user: Account) {
 }
 
 /**
- * When the party was inspected. `checklistId` names the inspection: it is the record itself, or the one from which a
- * fine on the spot followed. Without such an inspection, or without a time in it, the record's `createTime` counts.
+ * When the party was inspected. The record is an inspection, or a fine on the spot whose `checklistId` names the
+ * inspection from which it followed. Without such an inspection, or without a time in it, the record's `createTime`
+ * counts.
  */
 export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime

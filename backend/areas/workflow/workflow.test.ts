@@ -316,7 +316,8 @@ it('two officers who take a step together each choose who is next, and a return 
   await clerk(processApi.start, { ...card, procDefKey: 'Process_office_post', title: '通知' })
   const [{ task }] = (await reviewer(processApi.todo, { title: '通知' })).records
   const taskOf = async (officer: Officer) => (await tasksOf(officer, task.processInstanceId))[0]
-  // Two officers take the next step, "office". One names the reviewer as the deputy who follows, the other officer 9.
+  // Two officers take the next step, "office". The first names the reviewer as the deputy who follows, and the second
+  // names officer 9.
   await reviewer(processApi.audit, { ...approvalOf(task.id), userId: '3,5' })
   const firstsTask = await taskOf(first)
   await first(processApi.audit, { ...approvalOf(firstsTask.id), userId: '2' })
@@ -397,7 +398,7 @@ it('each step adds its opinion to a card; its writer corrects the card when it i
     officeOpinions: '<div>已核实</div>',
   })
 
-  // By the message to the co-signer, others have read the opinion. From then on it stays beside a new one.
+  // The message to the co-signer has told others the office's opinion. From then on it stays beside a new one.
   await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '已核实' })
   await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>同意</div>' })
   expect((await read()).officeOpinions).toBe('<div>已核实</div><div>同意</div>')

@@ -6,8 +6,8 @@ import { findListedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
 
 /**
- * Whether the form still has the credit code of the party with which the officer began. A person without a credit code
- * is recognised by his identity number instead, so he may get a code.
+ * Whether the form still has the number of the party with which the officer began: its credit code or, for a person who
+ * had none, his identity number. If such a person is given a credit code, he is still the same party.
  */
 const keepsNumber = (before: Party, now: Party) =>
   partyCreditCode(before)

@@ -31,7 +31,12 @@ test.each([
   ['one place left', 1, { left: 10, top: 5 }, 0],
   ['one row down', 2, { left: 187, top: 89 }, 6],
   ['to the last place, if the row below ends before', 6, { left: 187, top: 177 }, 8],
-  ['never down from the eighth place, as there is no twelfth', 7, { left: 280, top: 400 }, undefined],
+  [
+    'never down from the eighth place, since a workbench holds eleven tiles at most',
+    7,
+    { left: 280, top: 400 },
+    undefined,
+  ],
   ['one row up', 5, { left: 94, top: -1 }, 1],
 ])('a dragged tile moves: %s', (_, index, draggedTo, newIndex) => {
   expect(nextIndex(index, draggedTo, homes, 9, size)).toBe(newIndex)

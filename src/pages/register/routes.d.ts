@@ -26,6 +26,7 @@ declare module '@/stack' {
         departData?: AreaStep[]
         /** The officer whose department changes. */
         id?: string
+        /** The officer's posts, which are sent with the change of his department. */
         postIdList?: string[]
       }
       answer: AreaStep[]
@@ -42,11 +43,13 @@ declare module '@/stack' {
       handed: {
         /** The codes of the law types that are ticked at first. */
         code?: string[]
+        /** The same as `code`, as whole law types. It counts only without `code`. */
         hasSelected?: LawType[]
         /** The officer whose posts change. */
         id?: string
         /** The tenant whose posts can be chosen. */
         tenantDTOId?: string
+        /** The posts that are ticked at first. */
         postIdList?: string[]
       }
       answer: LawType[]

@@ -1,5 +1,5 @@
 import type { CaseChange } from '@/api/case/investigation'
-import type { DiscretionArticle } from '@/api/onsitePunish'
+import type { ActWithStandards } from '@/api/onsitePunish'
 import type { ChoosesObjects } from '@/components/choose/objects'
 import type { ChoosesOfficers } from '@/components/choose/officers'
 import type { Clause, DecisionClause } from '@/rules/penaltyClauses'
@@ -75,7 +75,7 @@ declare module '@/stack' {
     }
     'pages/summaryProcedure/punishContent/punishChooseFreeSearch': {
       /** The act whose standards of discretion are offered. */
-      args: DiscretionArticle
+      args: ActWithStandards
       handed: DecisionClause[]
       answer: DecisionClause[]
     }

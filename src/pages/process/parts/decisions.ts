@@ -13,8 +13,8 @@ import type { ButtonAction, TaskPage } from './taskForm'
 const REFUSED = 7
 
 /**
- * The next step and who takes it. All fields are missing after the last step, and where the process finds the next step
- * by its variables.
+ * The next step and who takes it. It has no fields if the present step is the last one, or if the process finds the
+ * next step by its variables.
  */
 interface NextStep {
   /** The step that the officer chose now. */

@@ -32,8 +32,8 @@ const itemOf = (id: string, item: SubjectItem | ProductItem): ItemToCheck => ({
 })
 
 /**
- * The reply with its groups as the screens show them. The request has to be sent right before this call, whose time
- * stands for that of the request (`listTime`).
+ * The reply with its groups as the screens show them. Call this as soon as the request is sent: the time of the call
+ * (`listTime`) decides which of the officer's answers the list may still lack.
  */
 function toItemGroups<G extends { lawTypeClassify: string }>(
   loading: Promise<Reply<G[]>>,
