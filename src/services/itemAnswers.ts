@@ -179,7 +179,9 @@ let sending: Promise<boolean> | undefined
  * about lost signatures. Resolves to true if he may be asked about photos as well: he sends by hand and hasn't
  * declined.
  */
-export function sendAnswers(byHand = false) {
+export async function sendAnswers(byHand = false) {
+  // A run that mustn't ask the officer leaves the answers that need his consent. So a run of his own follows it.
+  if (byHand && sending && !batch.mayAsk) await sending
   batch.mayAsk ||= byHand
   return (sending ??= sendEach().finally(() => {
     sending = undefined

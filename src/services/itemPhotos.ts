@@ -147,7 +147,9 @@ let sending: Promise<boolean> | undefined
  * may be asked whether he gives up a signature for them. Resolves to whether he is still to be told why photos wait:
  * false if he has declined, because then he knows why, and false if nobody sends them by hand.
  */
-export function sendItemPhotos(byHand = false) {
+export async function sendItemPhotos(byHand = false) {
+  // A run that mustn't ask the officer leaves the photos that need his consent. So a run of his own follows it.
+  if (byHand && sending && !sharedBatch.mayAsk) await sending
   sharedBatch.mayAsk ||= byHand
   return (sending ??= sendEach().finally(() => {
     sending = undefined
