@@ -22,6 +22,7 @@ import { areFileStoreAddresses } from '../server/files'
 import { shareSearchesAmongOfficers } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
+import { writeWithoutNoting } from '../server/transaction'
 import { accounts, type Account } from './accounts'
 import { lawTypeNames, lawTypes } from './lawType'
 import { addMessageSource, pushUnreadCounts } from './messages'
@@ -388,7 +389,10 @@ answer(forumApi.cancelAccept, ({ params, user }) => setAccepted(params.answerId,
 
 answer(forumApi.sureThumb, ({ params, user }) => {
   const { id, likes } = requireAnswer(params.answerId)
-  answers.save({ id, likes: withUser(likes, user.id) })
+  // If the reply to a like is lost, the officer's next like of the same answer has the same request number. It has to be
+  // stored even so, because he may have taken the first one back. `writeWithoutNoting` keeps the back end from
+  // remembering the first request and taking the next one for its repetition.
+  writeWithoutNoting(() => answers.save({ id, likes: withUser(likes, user.id) }))
 })
 answer(forumApi.cancelThumb, ({ params, user }) => {
   const { id, likes } = requireAnswer(params.answerId)

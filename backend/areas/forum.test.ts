@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { forumApi } from '@/api/forum'
+import { REQUEST_NUMBER } from '@/api/operation'
+import { createServer } from '../server/server'
+import { callsTo } from '../server/testing'
+
+it('a like that is given again after a lost reply counts, though the officer had taken it back', async () => {
+  const { call, tokenFor } = callsTo(await createServer())
+  const token = await tokenFor('13800000001')
+  const answer = { answerId: '2' }
+  const like = () => call(forumApi.sureThumb, answer, token, { [REQUEST_NUMBER]: '1' })
+  const isLiked = async () =>
+    (await call(forumApi.answerDetailPage, answer, token)).data.currentUserIsSupport as boolean
+  await like()
+  expect(await isLiked()).toBe(true)
+  await call(forumApi.cancelThumb, answer, token)
+  expect(await isLiked()).toBe(false)
+  await like()
+  expect(await isLiked()).toBe(true)
+})
