@@ -185,6 +185,32 @@ test('a question asked over a bad network stands in the forum once', async ({ ap
   expect(questions.data.records).toMatchObject([{ questionTitle: '扣押的种子放在哪改' }])
 })
 
+test('a comment and a reply written over a bad network stand in the forum once', async ({ app, page }) => {
+  const answerId = '2'
+  const firstPage = { current: 1, size: 10 }
+  await app.as(officer)
+  const answer = await app.open('pages/forum/pageDetail/answerDetail', { answerId })
+  /** Publishes what was typed into the open sheet, adding "改" to it after the lost answer. */
+  async function publishTwice(sheet: Locator, text: string) {
+    const field = sheet.getByRole('textbox')
+    await field.pressSequentially(text)
+    await sendTwice(page, forumApi.takeComment, sheet.getByRole('button', { name: '发布' }), field)
+    await expect(sheet).toBeHidden()
+  }
+  await answer.getByRole('button', { name: '评论一句' }).tap()
+  await publishTwice(answer.getByRole('dialog'), '谢谢')
+  const comments = (await app.call(forumApi.commentPage, officer, { ...firstPage, answerId })).data.records
+  expect(comments.map((one) => one.commentContent)).toEqual(['谢谢改'])
+
+  await answer.getByText('谢谢改').tap()
+  const replies = app.screen('pages/forum/pageDetail/replyDetail')
+  await replies.getByRole('button', { name: '回复 陈立农' }).tap()
+  await publishTwice(replies.getByRole('dialog'), '不客气')
+  const [{ commentId }] = comments
+  const { data } = await app.call(forumApi.replyPage, officer, { ...firstPage, commentId })
+  expect(data.replyPage.records.map((one) => one.commentContent)).toEqual(['不客气改'])
+})
+
 test('a phone call written down over a bad network has one card, also when the app was ended before the next try', async ({
   app,
   page,
