@@ -389,9 +389,8 @@ answer(forumApi.cancelAccept, ({ params, user }) => setAccepted(params.answerId,
 
 answer(forumApi.sureThumb, ({ params, user }) => {
   const { id, likes } = requireAnswer(params.answerId)
-  // If the reply to a like is lost, the officer's next like of the same answer has the same request number. It has to be
-  // stored even so, because he may have taken the first one back. `writeWithoutNoting` keeps the back end from
-  // remembering the first request and taking the next one for its repetition.
+  // If the reply to a like is lost, the app sends the officer's next like of the same answer as a repetition. It has to
+  // be stored all the same, because he may have taken the first one back. So the back end doesn't remember likes.
   writeWithoutNoting(() => answers.save({ id, likes: withUser(likes, user.id) }))
 })
 answer(forumApi.cancelThumb, ({ params, user }) => {

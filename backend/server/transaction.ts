@@ -79,18 +79,16 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them.
- *
- * When an officer writes a noted record, the back end forgets earlier requests that wrote it: if one of them comes
- * again, it is done again. Two cases must not lead to that:
- * - An officer only looks at a paper, and the back end stores it. He has changed nothing, so no earlier request may be
- *   forgotten.
- * - An officer adds lines to a document, such as questions to an inquiry, and the answer is lost. He then changes the
- *   document before the app sends the request again. This request may not be forgotten: done again, it would add the
- *   lines twice.
- *
- * In the second case the request also has to write a record that is noted, such as the one that `documentLines.ts`
- * stores for each new line. A request without any noted record isn't remembered: if it comes again, it is done again.
+ * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them. This has three
+ * effects:
+ * - Earlier requests about the same records aren't forgotten. An officer who only looks at a paper needs this: the back
+ *   end stores the paper, but he has changed nothing.
+ * - This request isn't forgotten when the same records are changed later. An officer who adds lines to a document needs
+ *   this, such as questions to an inquiry: if the answer is lost and he changes the document before the app sends the
+ *   request again, it must not be done again. It would add the lines twice.
+ * - A request that has noted no record at all isn't remembered: if it comes again, it is done again. That is right for a
+ *   like in the forum. A request that adds lines avoids it, because `documentLines.ts` also stores a record for each new
+ *   line, and that record is noted.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 
