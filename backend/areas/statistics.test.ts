@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { caseReportApi, type CaseReportForm } from '@/api/caseReport'
 import {
   NOT_HIS_AREA,
@@ -18,6 +18,7 @@ import { units } from './units'
 
 const app = await createServer()
 beforeEach(resetCollections)
+afterEach(() => void vi.useRealTimers())
 
 const CITY = '690100'
 /** Two counties of this city. */
@@ -69,6 +70,8 @@ it.each<[string, Query]>([
 })
 
 it('a case counts from its first moment until it is deleted, and a period includes its whole last day', async () => {
+  // The clock stands still, so that midnight can't pass during the test.
+  vi.useFakeTimers({ toFake: ['Date'] })
   const call = await signIn(app, COUNTY_OFFICER)
   const today = now().slice(0, 10)
   const days = { beginDate: `${today} 00:00:00`, endDate: `${today} 00:00:00` }

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { deliveryProofApi } from '@/api/case/delivery'
 import { documentApi } from '@/api/case/documentApi'
 import { proofCaseApi } from '@/api/case/investigation'
@@ -23,6 +23,7 @@ beforeAll(async () => {
   app = await createServer()
 })
 beforeEach(resetCollections)
+afterEach(() => void vi.useRealTimers())
 
 /** Officers 1 and 2 are in the case; 4 is a colleague; 12 belongs to another unit. */
 const signIn = (officer: number) => signInTo(app, officer)
@@ -81,6 +82,8 @@ describe('a document of a case', () => {
   })
 
   it('says that an inspection ended when its paper was shown, unless an officer wrote an end or it began on another day', async () => {
+    // The clock stands still, so that midnight can't pass during the test.
+    vi.useFakeTimers({ toFake: ['Date'] })
     const ask = await signIn(1)
     const today = now().slice(0, 10)
     for (const [startTime, endTime, printedTimes] of [

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { checkObjectsApi } from '@/api/checkObject'
 import { checklistApi } from '@/api/checklist'
 import { checkItemsApi } from '@/api/inspection/items'
@@ -32,6 +32,7 @@ beforeEach(async () => {
   resetCollections()
   ask = await signIn(app, 1)
 })
+afterEach(() => void vi.useRealTimers())
 
 const checklistId = '1'
 const PESTICIDE = '2'
@@ -307,6 +308,8 @@ it('a signature keeps its day when the opinion beside it changes', async () => {
 })
 
 it('a record has the day of the first answer, however early its number was saved', async () => {
+  // The clock stands still, so that midnight can't pass during the test.
+  vi.useFakeTimers({ toFake: ['Date'] })
   const { data: number } = await ask(checklistApi.getCaseNo)
   const { checklistId: newId } = (await ask(checklistApi.saveCheckNo, { ...number, isSkipNumber: 0 })).data
   checklists.save({ checklistId: newId, createTime: '2026-01-05 09:00:00' })
@@ -355,6 +358,8 @@ it('a record has the day of the first answer, however early its number was saved
 })
 
 it('a finding has one correction notice, however often it is sent, and can get another once that is deleted', async () => {
+  // The clock stands still, so that midnight can't pass during the test.
+  vi.useFakeTimers({ toFake: ['Date'] })
   const [{ recordId }] = await checkedItems()
   await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
   const findings = async () =>

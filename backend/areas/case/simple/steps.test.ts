@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { beforeAll, expect, it } from 'vitest'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi as api } from '@/api/summaryProcedure'
 import { PERSON } from '@/rules/checkObject'
@@ -19,6 +19,7 @@ let app: FastifyInstance
 beforeAll(async () => {
   app = await createServer()
 })
+afterEach(() => void vi.useRealTimers())
 
 /** The officer chose an act without changing its clauses. */
 const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' }
@@ -146,6 +147,8 @@ it('if the text of a template is refused, the officer can save it again with ano
 })
 
 it('only a complete decision can be signed; it then stays as it is until an officer has it made again', async () => {
+  // The clock stands still, so that midnight can't pass during the test.
+  vi.useFakeTimers({ toFake: ['Date'] })
   const [officer, colleague] = await Promise.all([1, 2].map((number) => signIn(app, number)))
   const id = '5'
   const DAY = 86_400_000
