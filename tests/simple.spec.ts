@@ -760,3 +760,66 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await openActs()
   expect((await readCase()).discretionList).toHaveLength(2)
 })
+
+test('the sheets of a fine on the spot keep what was typed when the back key closes them', async ({
+  app,
+  page,
+}) => {
+  const id = '1'
+  await app.as(OFFICER)
+  const sheetNamed = (name: string) => page.getByRole('dialog', { name, exact: true })
+  const confirm = (sheet: Locator) => sheet.getByRole('button', { name: '确定', exact: true }).click()
+  const goOn = page.getByRole('button', { name: '继续填写' })
+
+  await test.step('the details of a product', async () => {
+    const editor = await app.open(EDITOR, { id })
+    await editor.getByRole('button', { name: '涉案产品' }).click()
+    const openSheet = () => editor.getByRole('button', { name: '详细信息' }).click()
+    const sheet = sheetNamed('编辑')
+    const field = sheet.getByRole('textbox').first()
+    await openSheet()
+    await retype(field, '7')
+    await page.goBack()
+    await expect(sheet).toBeHidden()
+    await openSheet()
+    await goOn.click()
+    await expect(field).toHaveValue('7')
+    await confirm(sheet)
+    await expect(sheet).toBeHidden()
+  })
+
+  const decision = await app.open(DECISION, { id })
+  async function beginChange(part: string) {
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: part, exact: true }).click()
+  }
+
+  await test.step('the remedies', async () => {
+    const sheet = sheetNamed('修改告知事项')
+    await beginChange('告知事项')
+    await sheet.getByRole('button', { name: '青穗市人民政府' }).click()
+    await retype(page.getByPlaceholder('请输入复议机关'), '禾川省农业农村厅')
+    await confirm(sheetNamed('复议机关'))
+    await page.goBack()
+    await expect(sheet).toBeHidden()
+    await beginChange('告知事项')
+    await goOn.click()
+    await confirm(sheet)
+    await expect(decision.getByText('禾川省农业农村厅').first()).toBeVisible()
+  })
+
+  await test.step('the number', async () => {
+    const sheet = sheetNamed('修改案号')
+    const lastPart = sheet.getByLabel('收案序号')
+    await beginChange('案号')
+    await retype(lastPart, '77')
+    await page.goBack()
+    await expect(sheet).toBeHidden()
+    await beginChange('案号')
+    await expect(lastPart).toHaveValue('77')
+    // “取消” throws it away.
+    await sheet.getByRole('button', { name: '取消' }).click()
+    await beginChange('案号')
+    await expect(lastPart).not.toHaveValue('77')
+  })
+})
