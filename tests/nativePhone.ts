@@ -233,7 +233,7 @@ export class NativePhone {
    * Prepares a restart after the system has ended the app behind the camera: when the app starts again, it is handed
    * the photo.
    */
-  leaveForCamera(photo: Buffer) {
+  endAppBehindCamera(photo: Buffer) {
     const result = { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: this.storePhoto(photo) }
     this.listeners.clear()
     this.waitingEvents.set('App.appRestoredResult', result)

@@ -54,7 +54,7 @@ test('a photo taken while the system ended the app leads back to its form, and b
   }
   await beginPhotoSheet()
   await form.getByLabel('拍摄内容').pressSequentially('货架')
-  phone.leaveForCamera(photo)
+  phone.endAppBehindCamera(photo)
   await phone.start()
   await expect(page.getByText('已找回刚才的照片')).toBeVisible()
   await page.getByRole('button', { name: '继续填写' }).tap()
@@ -67,7 +67,7 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await expect(page.getByText('保存成功')).toBeVisible()
 
   // The form is still open after the save, and the next photo comes back to it. A form of another case must not get it.
-  phone.leaveForCamera(photo)
+  phone.endAppBehindCamera(photo)
   await phone.start()
   await expect(form).toBeVisible()
   await phone.sendEvent('App.backButton', {})
@@ -91,7 +91,7 @@ test('what was typed about a questioned person is still there after the system e
   await page.getByRole('button', { name: '新增' }).last().tap()
   await form.getByText('被询问人').tap()
   await person.getByLabel('工作单位').pressSequentially('满仓农资店')
-  phone.leaveForCamera(photo)
+  phone.endAppBehindCamera(photo)
   await phone.start()
   await expect(page.getByText('已找回刚才的照片')).toBeVisible()
   await form.getByText('被询问人').tap()

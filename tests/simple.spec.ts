@@ -719,7 +719,8 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await editor.getByRole('button', { name: '甲规第一条' }).click()
   await expect(first).toHaveValue('甲规第一条')
 
-  // He ticks one article, finds a second one by a search and ticks it, and then unticks the first.
+  // He ticks one article, finds a second one by a search and ticks it, and then unticks the first. The clause that he
+  // typed before is still chosen, too, so two are left.
   await clauses.getByRole('button', { name: '选择' }).click()
   const picker = app.screen('pages/summaryProcedure/newVersionSumPro/chooseIllegal')
   await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()

@@ -88,7 +88,9 @@ export function doOnce(who: string, pathWithNumber: string | undefined, work: ()
     // - it has a number, because the app numbers all its writes, or
     // - it has called `keepFirstAnswer`, as some GETs without a number do: they delete a record, for example.
     // Any other GET counts as reading, even if it stores the file of a paper or, like `cancelThumb`, changes a record.
-    if (id || !writes.mayBeDoneAgain) forgetEarlier(who, writes)
+    const hasCalledKeepFirstAnswer = !writes.mayBeDoneAgain
+    const isChange = !!id || hasCalledKeepFirstAnswer
+    if (isChange) forgetEarlier(who, writes)
     // A request that has noted no record isn't remembered. If it comes again, it is done again.
     if (id && writes.records.size) remember(id, who, result, writes)
     return result

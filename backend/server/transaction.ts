@@ -79,8 +79,9 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them. This has three
- * effects:
+ * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them. That file
+ * remembers each request with its answer. Once it forgets a request, this is done again if it comes once more. So work
+ * without noted writes has three effects:
  * - Earlier requests about the same records aren't forgotten. An officer who only looks at a paper needs this: the back
  *   end stores the paper, but he has changed nothing.
  * - This request isn't forgotten when the same records are changed later. An officer who adds lines to a document needs

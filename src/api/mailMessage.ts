@@ -64,8 +64,9 @@ export interface MailQuery extends PageQuery {
 }
 
 export interface MailCounts {
-  /** Unread mails among those received, which `mailBoxCount` counts. */
+  /** Received mails that are unread. */
   noReadCount: number
+  /** All received mails. */
   mailBoxCount: number
   /** Sent mails. */
   mailComposeCount: number

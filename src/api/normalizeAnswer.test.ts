@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { normalizeAnswer, type AnswerShapes } from './normalizeAnswer'
 
 /**
- * Codes as `Shape` explains them: "t" is a text, "n" a number, a number the index of a record's type in `records`. A
- * "?" stands behind what may be missing: a field, or the whole answer of an operation.
+ * Codes as `Shape` explains them: "t" is a text, "n" a number. A figure such as 1 is a record, by the index of its type
+ * in `records`. A "?" stands behind what may be missing: a field, or the whole answer of an operation.
  */
 const shapes: AnswerShapes = {
   operations: {

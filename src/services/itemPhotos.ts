@@ -130,8 +130,8 @@ async function sendPhotosOf(recordKey: string) {
 }
 
 /**
- * Sends the waiting photos, item by item. Resolves to whether the officer may still be asked about signatures: false if
- * nobody sends the photos by hand, or once he has declined.
+ * Sends the waiting photos, item by item. Resolves to true if the officer sends them by hand and hasn't declined to
+ * give up a signature.
  */
 async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
@@ -144,8 +144,7 @@ let sending: Promise<boolean> | undefined
 
 /**
  * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
- * may be asked whether he gives up a signature for them. Resolves to whether he is still to be told why photos wait:
- * false if he has declined, because then he knows why, and false if nobody sends them by hand.
+ * may be asked whether he gives up a signature for them. Resolves to true if he sends them by hand and hasn't declined.
  */
 export async function sendItemPhotos(byHand = false) {
   // A run that mustn't ask the officer leaves the photos that need his consent. So a run of his own follows it.

@@ -153,6 +153,7 @@ export function caseDocuments<R extends object>(
   const kind = kindOf(name)
   const records = collection<Stored>(`document.${name}`, settings.sample ?? (() => []), 'id', {
     idsAfter: kind.sealed ? kind.number * ID_SPAN : undefined,
+    // The collection never removes these by itself. It refuses a save that empties one, unless the officer has agreed.
     signatures: kind.signers.map((signer) => signer.field as keyof Stored),
   })
   const documentsOf = (caseInfo: CaseInfo) => recordsOfCase<Stored>(records, caseInfo)

@@ -15,7 +15,10 @@ import { lawTypes } from '../lawType'
 export interface StoredItem extends ItemAnswer {
   id: string
   checklistId: string
-  /** Empty if the party itself is checked, and for an act that every product of its law type is checked for. */
+  /**
+   * Empty if the party itself is checked. Also empty for an act that every product of its law type is checked for: each
+   * product gets a copy of that item, with its own id here.
+   */
   productId: string
   /** The id of the unlawful act. */
   lawEhaviorId: string

@@ -91,8 +91,8 @@ export const sealedClosing = (
 })
 
 /**
- * In the gap `gapName`, the sentences name the lists of goods. If there are no lists, they name the table of products
- * below instead or, without products, leave the gap empty.
+ * The sentences come with the lists of goods named in the gap `gapName`, and stay as they are if there are lists.
+ * Otherwise the gap names the table of products below or, without products, stays empty.
  */
 export function withGoodsNamed(
   sentences: Sentence[],

@@ -35,7 +35,10 @@ interface Saving<R, S> {
   read: (() => Promise<Reply<S>>) | undefined
   /** The stored record as the form would show it; undefined if it holds nothing of a colleague's. */
   toFormFields: (stored: S) => R | undefined
-  /** Sends what the form says by now. Answers nothing, and sends nothing, if the record says all of it already. */
+  /**
+   * Sends what the form says by now, unless the record says all of it already. If it answers nothing, all of it counts
+   * as stored.
+   */
   send: (stored?: S) => Promise<Envelope | void>
   /** The message for a failure that brings none of its own. */
   failure?: string

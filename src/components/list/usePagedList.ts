@@ -29,7 +29,7 @@ export interface PagedList<T> {
   readonly empty: boolean
   /** All rows come with the first answer. */
   readonly allAtOnce: boolean
-  /** 0 until the list has its first page, which arrives again at each reload. */
+  /** 0 until the list has its first page. Grows by one whenever a reload brings that page again. */
   readonly timesFirstPageArrived: number
   /** The row's id; undefined if the back end gives it none. */
   idOf(row: T): string | undefined
