@@ -10,6 +10,7 @@ import { DRAFT } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, loseAnswer, test } from './app'
 import { retype } from './fingers'
+import { photograph } from './photograph'
 
 const RESTORED = '已恢复上次未提交的内容'
 
@@ -234,7 +235,7 @@ test('who goes on with a document on a later day is told that its time and place
   await app.as('13800000001')
   await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
   /** Opens the form of a new document by two taps: on its row in the case, and on the button that adds one. */
-  async function openForm(row: string, button: string) {
+  async function openForm(row: string, button: string | RegExp) {
     const hub = await app.open('pages/invesEvidence/add', { id: '1' })
     await hub.getByText(row).tap()
     await page.getByRole('button', { name: button }).first().tap()
@@ -317,6 +318,25 @@ test('who goes on with a document on a later day is told that its time and place
     await openNotice()
     await page.getByRole('button', { name: '继续填写' }).tap()
     await expect(warning).toBeVisible()
+  })
+
+  await test.step('photographs an identity card, looks at another tab, and goes on the next day', async () => {
+    const item = app.screen('pages/invesEvidence/imgEvid/evidForm')
+    const openItem = () => openForm('上传证据提取单', /^添加\s*证据$/)
+    await endApp()
+    await openItem()
+    // The upload fails, so the photo waits on the phone.
+    await app.fault(filesApi.upload, 503, { times: 1 })
+    await photograph(app, item.getByRole('button', { name: '添加照片' }).first(), '1')
+    await page.getByRole('button', { name: '确定' }).tap()
+    await expect(item.getByText('待上传')).toBeVisible()
+    await item.getByRole('tab', { name: '照片类型' }).tap()
+    await endApp()
+    await page.clock.setFixedTime('2026-12-27T09:00:00+08:00')
+    await openItem()
+    await page.getByRole('button', { name: '继续填写' }).tap()
+    await expect(warning).toBeVisible()
+    await expect(item.getByLabel('取证时间')).toHaveValue('2026-12-26T08:00')
   })
 })
 
