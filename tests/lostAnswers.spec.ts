@@ -1,4 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
+import { deliveryProofApi } from '@/api/case/delivery'
 import { proofImageApi } from '@/api/case/extraction'
 import { proofInquiryApi } from '@/api/case/inquiry'
 import { proofSamplingApi } from '@/api/case/sampling'
@@ -98,6 +99,25 @@ for (const [where, operation] of [
     const { data } = await app.call(gpBasicApi.gpProofProduct, officer, { gpId: '1' })
     expect(data.map((one) => one.name)).toEqual(['禾丰玉100', '瑞田油139', '金谷玉130改'])
   })
+
+test('a document says again what it said before, if the officer takes back a change whose answer was lost', async ({
+  app,
+  page,
+}) => {
+  const { id } = (await app.call(deliveryProofApi.save, officer, { gpId: '1', remark: '一式两份' })).data
+  await app.as(officer)
+  const form = await app.open('pages/invesEvidence/deliveryProof/addEdit', { id })
+  const save = () => form.getByRole('button', { name: '保存' }).tap()
+  await form.getByLabel('备注').fill('一式三份')
+  await page.route(`**${deliveryProofApi.save.path}`, loseAnswer, { times: 1 })
+  await save()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await form.getByLabel('备注').fill('一式两份')
+  await save()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const stored = await app.call(deliveryProofApi.detail, officer, { id, gpId: '1' })
+  expect(stored.data.remark).toBe('一式两份')
+})
 
 test('an inspection whose first save got no answer is begun only once', async ({ app, page }) => {
   await app.as(officer)

@@ -217,10 +217,13 @@ export function useDocument<R extends object>(
     for (const run of afterSave.splice(0)) inTurn(async () => run())
   }
 
+  /** A failed save may have lost only its answer. Then the stored document says something else than `versions.stored()`. */
+  let hasLastSaveFailed = false
+
   async function checkAndSend() {
     if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
-    if (isStored && !isChanged()) {
+    if (isStored && !isChanged() && !hasLastSaveFailed) {
       // The draft may still hold fields that are never sent. It isn't needed any more.
       await draft.drop()
       // This document names already what the officer has chosen, such as other acts. But writing that into the case may
@@ -248,6 +251,7 @@ export function useDocument<R extends object>(
         return reply
       },
     })
+    hasLastSaveFailed = !isSaved
     if (isSaved) {
       // The next document of the unit begins with these texts.
       for (const [code, text] of textsOfUnit) rememberLawParam(code, text)
