@@ -1,3 +1,4 @@
+import { createCanvas } from '@napi-rs/canvas'
 import { forumApi } from '@/api/forum'
 import { mailMessageApi, SENT } from '@/api/mailMessage'
 import { PUBLISHED } from '@/api/notice'
@@ -120,6 +121,21 @@ test('a question is asked, answered, talked about and found again', async ({ app
     await page.goBack()
     await expect(detail.getByText('评论（1）')).toBeVisible()
   })
+})
+
+test('the text of a long screenshot stays readable in the forum', async ({ app, page }) => {
+  await app.as('13800000001')
+  const asking = await app.open('pages/forum/writeQuestion')
+  await asking.getByRole('button', { name: '上传图片' }).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从相册选择').tap()
+  const buffer = createCanvas(1080, 14000).toBuffer('image/png')
+  await (await chooser).setFiles({ name: '长截图.png', mimeType: 'image/png', buffer })
+  await asking.getByRole('button', { name: '查看第1张图片' }).tap()
+  const picture = app.screen('pages/forum/pageDetail/photoMax').locator('img')
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThan(500)
 })
 
 test('replies that colleagues add push none of the shown ones out of the list', async ({ app, page }) => {

@@ -40,7 +40,7 @@ test('no photo is lost on a bad network or a full phone, a card is read, and a r
     await page.getByRole('button', { name: '重新上传' }).tap()
     const tile = page.getByRole('button', { name: '查看第1张照片' }).locator('img')
     // A tile shows a small copy, because whole photos would fill the phone's memory.
-    await expect.poll(() => tile.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(400)
+    await expect.poll(() => tile.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(424)
     await expect(page.getByText('待上传')).toHaveCount(0)
   })
 

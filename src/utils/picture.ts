@@ -30,13 +30,13 @@ export function drawPart(picture: CanvasImageSource, part: Part, size: Size = pa
 }
 
 /**
- * Copies a photo, with its longer side at most `maxSide` pixels long. `createImageBitmap` turns it upright, and rejects
- * if the file is no picture.
+ * Copies a photo, with at most `maxPixels` pixels. A limit for its longer side would make the text of a long screenshot
+ * unreadable. `createImageBitmap` turns the photo upright, and rejects if the file is no picture.
  */
-async function shrink(file: Blob, maxSide: number): Promise<File> {
+async function shrink(file: Blob, maxPixels: number): Promise<File> {
   const picture = await createImageBitmap(file)
   const { width, height } = picture
-  const scale = Math.min(1, maxSide / Math.max(width, height))
+  const scale = Math.min(1, Math.sqrt(maxPixels / (width * height)))
   const photo = await drawPart(
     picture,
     { left: 0, top: 0, width, height },
@@ -47,7 +47,7 @@ async function shrink(file: Blob, maxSide: number): Promise<File> {
 }
 
 /** A photo as it is sent: large enough to read a label in it, small enough for a slow network. */
-export const shrinkForSending = (file: Blob) => shrink(file, 2400)
+export const shrinkForSending = (file: Blob) => shrink(file, 2400 * 1800)
 
 /** A photo for a tile of a grid. In the size in which it is sent, each would take some 17 MB of memory. */
-export const shrinkForTile = (file: Blob) => shrink(file, 400)
+export const shrinkForTile = (file: Blob) => shrink(file, 400 * 300)
