@@ -231,6 +231,32 @@ test('a comment and a reply written over a bad network stand in the forum once',
   expect(data.replyPage.records.map((one) => one.commentContent)).toEqual(['不客气改'])
 })
 
+test('a comment whose answer was lost stays if the officer closes the sheet and then writes another one', async ({
+  app,
+  page,
+}) => {
+  const answerId = '2'
+  await page.clock.install()
+  await app.as(officer)
+  const answer = await app.open('pages/forum/pageDetail/answerDetail', { answerId })
+  const sheet = answer.getByRole('dialog')
+  const openSheet = () => answer.getByRole('button', { name: '评论一句' }).tap()
+  await openSheet()
+  await sheet.getByRole('textbox').pressSequentially('谢谢')
+  await page.route(`**${forumApi.takeComment.path}`, loseAnswer, { times: 1 })
+  await sheet.getByRole('button', { name: '发布' }).tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await page.goBack()
+  await expect(sheet).toBeHidden()
+  await page.clock.runFor(1500)
+  await openSheet()
+  await sheet.getByRole('textbox').fill('封条要签字吗？')
+  await sheet.getByRole('button', { name: '发布' }).tap()
+  await expect(sheet).toBeHidden()
+  const { records } = (await app.call(forumApi.commentPage, officer, { current: 1, size: 10, answerId })).data
+  expect(records.map((one) => one.commentContent)).toEqual(['封条要签字吗？', '谢谢'])
+})
+
 test('a phone call written down over a bad network has one card, also when the app was ended before the next try', async ({
   app,
   page,
