@@ -128,7 +128,8 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
 }
 
 /** Sends the waiting answers. Resolves to whether the officer may still be asked about lost signatures. */
-async function sendEach() {
+async function sendEach(): Promise<boolean> {
+  const beganByHand = batch.mayAsk
   /** The answers that this run leaves for the next one. */
   const left: WaitingAnswer[] = []
   const refusals: string[] = []
@@ -168,7 +169,10 @@ async function sendEach() {
     setSeen(answer.id, answer.isIllegal)
   }
   if (refusals.length) tipLong(refusals.join('\n'))
-  return batch.mayAsk
+  // The officer may have begun to send by hand during this run. Answers that needed his consent before that were left, so
+  // all that still wait are sent again.
+  const officerHasJoined = !beganByHand && batch.mayAsk
+  return officerHasJoined ? sendEach() : batch.mayAsk
 }
 
 /** Set while answers are being sent. */
@@ -179,9 +183,7 @@ let sending: Promise<boolean> | undefined
  * about lost signatures. Resolves to true if he may be asked about photos as well: he sends by hand and hasn't
  * declined.
  */
-export async function sendAnswers(byHand = false) {
-  // A run that mustn't ask the officer leaves the answers that need his consent. So a run of his own follows it.
-  if (byHand && sending && !batch.mayAsk) await sending
+export function sendAnswers(byHand = false) {
   batch.mayAsk ||= byHand
   return (sending ??= sendEach().finally(() => {
     sending = undefined

@@ -133,10 +133,14 @@ async function sendPhotosOf(recordKey: string) {
  * Sends the waiting photos, item by item. Resolves to true if the officer sends them by hand and hasn't declined to
  * give up a signature.
  */
-async function sendEach() {
+async function sendEach(): Promise<boolean> {
+  const beganByHand = sharedBatch.mayAsk
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
-  return sharedBatch.mayAsk
+  // The officer may have begun to send by hand during this run. Photos that needed his consent before that were left, so
+  // all that still wait are sent again.
+  const officerHasJoined = !beganByHand && sharedBatch.mayAsk
+  return officerHasJoined ? sendEach() : sharedBatch.mayAsk
 }
 
 /** Set while photos are being sent. */
@@ -146,9 +150,7 @@ let sending: Promise<boolean> | undefined
  * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
  * may be asked whether he gives up a signature for them. Resolves to true if he sends them by hand and hasn't declined.
  */
-export async function sendItemPhotos(byHand = false) {
-  // A run that mustn't ask the officer leaves the photos that need his consent. So a run of his own follows it.
-  if (byHand && sending && !sharedBatch.mayAsk) await sending
+export function sendItemPhotos(byHand = false) {
   sharedBatch.mayAsk ||= byHand
   return (sending ??= sendEach().finally(() => {
     sending = undefined

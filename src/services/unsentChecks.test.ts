@@ -46,12 +46,15 @@ it.each([
       const isRefused = recordId === 'signed' && !batch?.mayAsk
       return isRefused ? { code: SIGNED_SINCE } : { code: SUCCESS, data: '1' }
     })
-    send()
+    const sentByItself = send()
     const finish = await vi.waitUntil(() => finishSlowRequest)
     const byHand = true
     const sentByHand = send(byHand)
     finish()
     expect(await sentByHand).toBe(true)
+    // After this run the app tells the officer which signed inspections still lack something. So the run must last until
+    // he has answered the question about the signature.
+    expect(await sentByItself).toBe(true)
     expect(couldBeAsked).toEqual([false, true])
   },
 )
