@@ -812,7 +812,20 @@ test('the sheets of a fine on the spot keep what was typed when the back key clo
   await test.step('the number', async () => {
     const sheet = sheetNamed('修改案号')
     const lastPart = sheet.getByLabel('收案序号')
+    // The back end proposes a number, which the officer leaves as it is. The sheet forgets it.
     await beginChange('案号')
+    await expect(lastPart).toHaveValue('1')
+    await page.goBack()
+    await expect(sheet).toBeHidden()
+    const { data: stored } = await app.call(summaryProcedureApi.newDetail, COLLEAGUE, { id })
+    const numbered = { ...stored, no: '88', isReplaceLawType: 0 }
+    await app.call(summaryProcedureApi.newSaveCaseNo, COLLEAGUE, numbered)
+    await decision.getByRole('button', { name: '选择日期' }).click()
+    await page.getByRole('button', { name: '确定', exact: true }).last().click()
+    await expect(decision.getByText('88号')).toBeVisible()
+    await beginChange('案号')
+    await expect(lastPart).toHaveValue('88')
+
     await retype(lastPart, '77')
     await page.goBack()
     await expect(sheet).toBeHidden()
