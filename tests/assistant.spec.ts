@@ -100,6 +100,7 @@ test('the officer says what he found on site, and takes the text of the assistan
   }
   const { data } = await app.call(proofSiterecordApi.save, '13800000001', newRecord as never)
   const editor = await app.open('pages/invesEvidence/checkRecord/detail', { id: data.id })
+  await editor.getByPlaceholder('请输入检查情况').pressSequentially('店里没人。')
   await editor.getByText('Hi!').click()
 
   const chat = app.screen('pages/comPages/newAi/aiMake')
@@ -133,6 +134,8 @@ test('the officer says what he found on site, and takes the text of the assistan
   await chat.getByText('（模拟生成）据现场情况').waitFor()
   await chat.getByRole('button', { name: '停止生成' }).click()
   await chat.getByRole('button', { name: '使用' }).first().click()
+  // His own words go only if he agrees.
+  await page.getByRole('dialog', { name: '替换' }).getByRole('button', { name: '替换' }).click()
   await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue(/^（模拟生成）执法人员陈立农/)
 
   // A text of 140 signs or more is sent to the back end as a template for later cases.

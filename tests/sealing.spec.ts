@@ -3,7 +3,7 @@ import { goodsListApi } from '@/api/case/goodsList'
 import { proofEvidApi } from '@/api/case/preservation'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { SEALING, SEIZURE } from '@/rules/sealSentences'
-import { expect, loseAnswer, test, type App } from './app'
+import { expect, holdRequests, loseAnswer, test, type App } from './app'
 import { swipeLeft } from './fingers'
 
 const OFFICER = '13800000001'
@@ -299,4 +299,15 @@ test('a proposed text replaces what the officer has written about a sealing only
   const proposal = await text.inputValue()
   await editor.getByRole('button', { name: '智能切换' }).tap()
   await expect(text).not.toHaveValue(proposal)
+
+  // He changes the text, and leaves the page before the next proposal arrives. So he isn't asked about it any more.
+  await text.pressSequentially('货架上有三袋。')
+  const release = await holdRequests(page, `**${proofSealRecordApi.defaultRecord.path}*`)
+  await editor.getByRole('button', { name: '智能切换' }).tap()
+  await expect(page.getByText('加载中')).toBeVisible()
+  await page.goBack()
+  await expect(editor).toHaveCount(0)
+  release()
+  await expect(page.getByText('加载中')).toBeHidden()
+  await expect(question).toBeHidden()
 })
