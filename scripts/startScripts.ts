@@ -15,7 +15,7 @@ export function startScripts(): Plugin {
     // Only the app itself is built without a `root`. Test pages have one, and need no hint.
     apply: ({ root }) => !root,
     generateBundle: {
-      // The hint has to be the very first line, so that it is added after all other plugins.
+      // The hint has to be the very first line. So it is added after all other plugins have run.
       order: 'post',
       handler(_, bundle) {
         const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')

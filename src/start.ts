@@ -90,6 +90,7 @@ function startInBackground() {
   showKeyboardBar()
   refreshTheme()
   loadCheckSender()
+  // This also notes whether the next login page still has to show the notice of this version.
   if (isSignedIn()) storeDeviceInfoAndVersionNotice()
   else if (data.get('isAgree')) storeDeviceInfo()
 }

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import type { OperationInfo } from '@/api/operation'
 
-interface Finger {
+interface Point {
   x: number
   y: number
 }
@@ -10,7 +10,7 @@ interface Finger {
  * Touches the screen, moves and lifts the fingers: each step says where all of them are. They lie still for `hold`
  * milliseconds before they move. The browser gets them as from a real screen, so that it may scroll the page.
  */
-export async function touch(page: Page, steps: Finger[][], hold = 0) {
+export async function touch(page: Page, steps: Point[][], hold = 0) {
   const session = await page.context().newCDPSession(page)
   for (const [index, fingers] of steps.entries()) {
     const isFirst = index === 0
@@ -25,7 +25,7 @@ export async function touch(page: Page, steps: Finger[][], hold = 0) {
 }
 
 /** Drags one finger in small steps, as fingers move. */
-export function drag(page: Page, from: Finger, by: Finger, hold = 0) {
+export function drag(page: Page, from: Point, by: Point, hold = 0) {
   const steps = Array.from({ length: 13 }, (_, i) => [
     { x: from.x + (by.x * i) / 12, y: from.y + (by.y * i) / 12 },
   ])

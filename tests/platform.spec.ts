@@ -159,6 +159,22 @@ test('a place is pointed at on the map, by finger or by name, and survives a los
   await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
   await expect(address).toHaveText(/新畦镇$/)
 
+  // So does a place that lies in view already. The map moves there by whole pixels, so the pin stands a little beside
+  // it.
+  await page.route(/stand-in\/map\/search/, async (route) => {
+    const response = await route.fetch()
+    const [found] = (await response.json()) as { lat: string }[]
+    await route.fulfill({ json: [{ ...found, lat: String(Number(found.lat) + 0.0005049) }] })
+  })
+  await page.getByLabel('搜索地名或地址').press('Enter')
+  await page.getByRole('listitem').getByRole('button').first().tap()
+  const closestPicture = page.waitForRequest(/stand-in\/map\/18\//)
+  await page.getByRole('button', { name: '放大' }).tap()
+  await closestPicture
+  await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
+  await expect(address).toHaveText(/新畦镇$/)
+  await page.unroute(/stand-in\/map\/search/)
+
   await page.getByLabel('搜索地名或地址').clear()
   await page.getByLabel('搜索地名或地址').pressSequentially('麦溪县新畦镇稻香路12号')
   await page.keyboard.press('Enter')

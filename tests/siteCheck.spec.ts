@@ -949,7 +949,7 @@ test('the party doesn’t sign words, written on another phone, that contradict 
   /**
    * What was found, what the record says of it, and where the officer is led when he wants it signed. In a generated
    * result, a line in his own words may stand for any finding, or for none. A result that he wrote by himself has to
-   * name each finding.
+   * name each finding. In the last case the words name another party.
    */
   const cases = [
     { isIllegal: '1', inspDesc, inspResult, leadsTo: signature },

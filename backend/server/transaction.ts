@@ -82,14 +82,14 @@ export function keepFirstAnswer() {
  * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them. That file
  * remembers each request with its answer. Once it forgets a request, this is done again if it comes once more. So work
  * without noted writes has three effects:
- * - Earlier requests about the same records aren't forgotten. An officer who only looks at a paper needs this: the back
- *   end stores the paper, but he has changed nothing.
- * - This request isn't forgotten when the same records are changed later. An officer who adds lines to a document needs
- *   this, such as questions to an inquiry: if the answer is lost and he changes the document before the app sends the
- *   request again, it must not be done again. It would add the lines twice.
- * - A request that has noted no record at all isn't remembered: if it comes again, it is done again. That is right for a
- *   like in the forum. A request that adds lines avoids it, because `documentLines.ts` also stores a record for each new
- *   line, and that record is noted.
+ * - It makes the back end forget no earlier request about the same records. An officer who only looks at a paper needs
+ *   this: the back end stores the paper, but he has changed nothing.
+ * - If the request notes no other record either, it isn't remembered, and is done again whenever it comes again. A like
+ *   in the forum needs this, because the officer may have taken the first one back.
+ * - If the request does note other records, it is remembered by these alone, so that a later change of the records written
+ *   here doesn't make the back end forget it. An officer who adds lines to a document needs this, such as questions to an
+ *   inquiry. The answer may be lost, and he may change the document before the app sends the request again: done again, it
+ *   would add the lines twice. What it notes are the records that `documentLines.ts` stores for the new lines.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

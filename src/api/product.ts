@@ -45,7 +45,10 @@ interface ProductQuery extends PageQuery {
 const LIBRARY = PDT_PATH + '/app/product/pdtProduct/'
 
 export const productApi = {
-  /** The measures and packages of which officers put a `spec` together, such as "g" and "袋/箱". */
+  /**
+   * The measures and packages of which officers put a `spec` together, such as "g" and "袋/箱". The local back end
+   * answers the same ones for every product.
+   */
   unitList: get<{ productId?: string }, QuickInputItem[]>(LIBRARY + 'unitList'),
   productList: get<ProductQuery, Page<PdtProduct>>(LIBRARY + 'appList', { history: 'pdtProduct' }),
   /** Adds a product to the library for the officer's whole unit, or changes the one that the unit has added before. */

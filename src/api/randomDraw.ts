@@ -168,7 +168,10 @@ export const randomDrawApi = {
     DRAW + 'getRandomList',
   ),
   preview: get<{ id: string }, DrawPreview>(DRAW + 'preview'),
-  /** Draws `number` further inspectors who aren't among `userIds`. It stores nothing. */
+  /**
+   * Draws `number` inspectors in place of some who must not inspect these objects. None of `userIds` is drawn. It
+   * stores nothing.
+   */
   avoid: get<{ id: string; userIds: string; number: number }, DrawPerson[]>(DRAW + 'avoid'),
 
   /** Makes a work plan of the result, changes that plan, or closes it. */
@@ -176,6 +179,7 @@ export const randomDrawApi = {
     (PlanHead & { id?: string; taskAssignList: TaskAssignment[] }) | { id: string; status: 3 },
     SavedPlan
   >(LAW_PATH + '/process/workPlan/save', { answer: 'flat' }),
+  /** Stores the groups as the officer confirmed them, with the id of the plan that was made of them. */
   saveResult: post<PlanHead & { id: string; status: number; workPlanId: string; groups: DrawResult[] }, void>(
     DRAW + 'saveResult',
     ANY_FORM,

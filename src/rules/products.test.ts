@@ -28,7 +28,7 @@ it('a record describes a product in the words of its law type', () => {
   expect(productLine(drug)).toBe(
     '通用名：阿莫西林，批准文号：兽药字1，企业名称：甲，企业许可证号：，规格：50g/袋',
   )
-  // `whole` keeps the label of the brand, although the brand is empty.
+  // An empty brand or batch is left out, unless `whole` is set. Any other empty field always keeps its label.
   expect(productLine({ ...drug, lawTypeCode: FEED, batch: '2026-3-1' }, { whole: true })).toBe(
     '产品名称：阿莫西林，登记证号：兽药字1，商标：，企业名称：甲，证号编号：，产品规格：50g/袋，生产日期/批号：2026-3-1',
   )

@@ -96,8 +96,9 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 }
 
 /**
- * Goes with every request, and says whether the officer may be asked to give up signatures. `sendAnswers` sets
- * `mayAsk` while he sends the answers himself. When he declines, `services/operations.ts` sets it to false.
+ * Says whether the officer may be asked to give up signatures. It goes with each request about the inspection that he
+ * has open. `sendAnswers` sets `mayAsk` while he sends the answers himself. When he declines, `services/operations.ts`
+ * sets it to false.
  */
 const batch: Batch = { mayAsk: false }
 
@@ -169,8 +170,8 @@ async function sendEach(): Promise<boolean> {
     setSeen(answer.id, answer.isIllegal)
   }
   if (refusals.length) tipLong(refusals.join('\n'))
-  // The officer may have begun to send by hand during this run. Answers that needed his consent before that were left, so
-  // all that still wait are sent again.
+  // The officer may have begun to send by hand during this run. Answers that needed his consent before that were left,
+  // so all that still wait are sent again.
   const officerHasJoined = !beganByHand && batch.mayAsk
   return officerHasJoined ? sendEach() : batch.mayAsk
 }

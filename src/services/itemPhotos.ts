@@ -137,8 +137,8 @@ async function sendEach(): Promise<boolean> {
   const beganByHand = sharedBatch.mayAsk
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
-  // The officer may have begun to send by hand during this run. Photos that needed his consent before that were left, so
-  // all that still wait are sent again.
+  // The officer may have begun to send by hand during this run. Photos that needed his consent before that were left,
+  // so all that still wait are sent again.
   const officerHasJoined = !beganByHand && sharedBatch.mayAsk
   return officerHasJoined ? sendEach() : sharedBatch.mayAsk
 }

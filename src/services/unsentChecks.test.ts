@@ -52,8 +52,8 @@ it.each([
     const sentByHand = send(byHand)
     finish()
     expect(await sentByHand).toBe(true)
-    // After this run the app tells the officer which signed inspections still lack something. So the run must last until
-    // he has answered the question about the signature.
+    // After this run the app tells the officer which signed inspections still lack something. So the run must last
+    // until he has answered the question about the signature.
     expect(await sentByItself).toBe(true)
     expect(couldBeAsked).toEqual([false, true])
   },

@@ -288,13 +288,13 @@ export function caseDocuments<R extends object>(
   }
 
   /**
-   * Answers the address of the document's paper, which is made anew if it has changed. With `onForm`, it is the address
-   * of a sheet that has only the words for the gaps of the unit's printed form.
+   * Answers the address of the document's paper, which is made anew if it has changed. With `asOverprint`, it is the
+   * address of a sheet that has only the words for the gaps of the unit's printed form.
    */
-  async function paperAddress(id: string, user: Account, onForm = false) {
+  async function paperAddress(id: string, user: Account, asOverprint = false) {
     const { record } = read(id, user)
     const paper = drawPaper(record)
-    if (onForm) {
+    if (asOverprint) {
       const emptyForm = settings.paper((settings.blankPaperValues ?? {}) as Stored)
       return storeOverprint(paper, emptyForm, kind.name)
     }
@@ -374,8 +374,8 @@ export function caseDocuments<R extends object>(
     const { id, format } = params as { id: string; format?: string }
     // For some kinds the same operation makes the sheet for the printed form, if the app asks for it by `format`. For
     // others `downloadTaoDa` below does so.
-    const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
-    const address = await paperAddress(id, user, onForm)
+    const asOverprint = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
+    const address = await paperAddress(id, user, asOverprint)
     if (!kind.closesOpenEnd) return address
     // The record may still lack the time at which the inquiry or inspection ended. Then the present time is proposed.
     // The app sends it back with the signature, and only then it is stored and printed.
@@ -384,8 +384,8 @@ export function caseDocuments<R extends object>(
 
   if (api.downloadTaoDa)
     answer(api.downloadTaoDa, ({ params, user }) => {
-      const onForm = true
-      return paperAddress((params as { id: string }).id, user, onForm)
+      const asOverprint = true
+      return paperAddress((params as { id: string }).id, user, asOverprint)
     })
 
   return { records, read, readToChange, save, signOrSave, remove: removeForUser }

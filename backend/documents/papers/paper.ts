@@ -36,7 +36,7 @@ export const isSignedOrSealed = (paper: Paper) =>
  * signed, because later versions of this system may word the same record otherwise.
  */
 export function paperAtSigning(paperBefore: Paper, storedPaper: Paper | undefined, paperAfter: Paper) {
-  // Without an earlier signature or seal, the stored words don't count any more.
+  // If nobody has signed or sealed yet, or the signatures were removed since, the stored words don't count.
   const signedPaper = isSignedOrSealed(paperBefore) ? storedPaper : undefined
   return asSigned(signedPaper, paperAfter)
 }

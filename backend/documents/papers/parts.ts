@@ -164,7 +164,7 @@ function withLinesBelow(text: string | undefined, ...further: [label: string, va
 }
 
 /** Empty rows for products that are written in by hand. A name needs three lines, with trade mark and number. */
-export const freeRows = Array.from({ length: 3 }, () => ({ name: '\n\n' }))
+export const blankRows = Array.from({ length: 3 }, () => ({ name: '\n\n' }))
 
 /** The columns that all tables of products share. */
 export const productColumns = [

@@ -5,7 +5,7 @@ import {
   confirmationText,
   timeText,
   dateInGaps,
-  freeRows,
+  blankRows,
   officersText,
   productColumns,
   signatureLine,
@@ -28,7 +28,7 @@ export function samplingPaper(
       { gap: 12 },
       { text: samplingSentence(voucher), indent: true },
       { gap: 8 },
-      tableBlock<Partial<SampledProduct>>(voucher.prodList?.length ? voucher.prodList : freeRows, [
+      tableBlock<Partial<SampledProduct>>(voucher.prodList?.length ? voucher.prodList : blankRows, [
         ...productColumns,
         ['抽样基数', 1.4, 'sampleBaseNum'],
         ['抽样数量', 1.2, 'sampleNum'],

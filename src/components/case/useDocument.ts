@@ -217,7 +217,9 @@ export function useDocument<R extends object>(
     for (const run of afterSave.splice(0)) inTurn(async () => run())
   }
 
-  /** A failed save may have lost only its answer. Then the stored document says something else than `versions.stored()`. */
+  /**
+   * A failed save may have lost only its answer. Then the stored document says something else than `versions.stored()`.
+   */
   let hasLastSaveFailed = false
 
   async function checkAndSend() {
@@ -286,7 +288,8 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose if it were opened now. Nothing is written yet.
+    // What the form would propose if it were opened now: proposed dates since `openedAt` become today's. Nothing is
+    // written yet.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()

@@ -27,7 +27,7 @@ export function useChat(settings: {
   /**
    * Stores a message. `conversation` is what the model was asked and has answered so far. If the message is an answer
    * of the model, it stands there already, at the end. A message of the officer isn't there yet, because it is stored
-   * before the model is asked. A page that needs it there adds it first.
+   * before the model is asked. A page that needs it there adds it to `session.conversation` before it calls `say`.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {

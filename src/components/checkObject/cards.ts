@@ -41,8 +41,8 @@ async function findPageWithOwner(
 }
 
 /**
- * Finds the owner of a card in the directory. Undefined if he isn't there, or if the card has no name to search for. He
- * is looked for by two names, because his shop may have another name there than on the card.
+ * Finds the owner of a card in the directory. Undefined if he isn't there. A card without a name to search for counts
+ * as a failure. He is looked for by two names, because his shop may have another name there than on the card.
  */
 export async function findListedOwner(card: RecognisedCard): Promise<Reply<CheckObjectRecord | undefined>> {
   const { unitName, realName, legalPerson, creditCode, identityCode } = card

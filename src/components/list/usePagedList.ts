@@ -55,8 +55,8 @@ interface Options<T, A> {
   key?: (keyof T & string) | ((row: T) => string)
   /** The kind of record in the rows. If another page changes or removes such a record, the list shows that. */
   follows?: Kind
-  /** Runs with the data of each answer before its rows are shown. */
-  onAnswer?(data: A, current: number): void
+  /** Runs with the data of each answer and the number of its page, before the rows are shown. */
+  onAnswer?(data: A, page: number): void
   /** The first answer holds all rows. */
   allAtOnce?: boolean
   /**

@@ -301,7 +301,8 @@ export function shownCase(one: SimpleCase) {
 
 /**
  * An undecided case is printed with these values, not with the penalty that the form proposes. So its paper names no
- * warning, and nothing is ticked on the unit's printed form.
+ * warning, and nothing is ticked on the unit's printed form. The paper itself still says 立即改正, as it does whenever no
+ * date was chosen.
  */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 

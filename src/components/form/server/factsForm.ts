@@ -158,8 +158,8 @@ function faultOf(variable: FactsVariable) {
   if (required && type === 'selectText' && value === valueList.length - 1 && !text) return `请填写${name}`
   if (type === 'product') {
     if (required && !isPicked(product)) return `请选择${name}`
-    // On purpose only the product of an optional question must be complete. A detail counts as missing if it
-    // is an empty text, not if it is undefined.
+    // A required question takes any product, and only that of an optional one must be complete. A detail counts as
+    // missing if it is an empty text, not if it is undefined.
     const mustBeComplete = !required && isPicked(product)
     if (mustBeComplete && details.some((detail) => product![detail] === '')) return '请完善产品信息'
   }
