@@ -44,6 +44,7 @@ test('in a form an officer can type at any place of a number, learns which field
   await page.keyboard.type(' 陈立农 ')
   await save.click()
   await expect(page.getByText('请选择执法单位', { exact: true }).last()).toBeVisible()
+  // On this page the tap itself fills in a unit: no chooser opens.
   await form.getByRole('button', { name: '执法单位' }).click()
 
   await save.click()

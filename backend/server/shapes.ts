@@ -54,7 +54,7 @@ const apiFiles = sourceFilesIn('api')
 function readShapes(): Shapes {
   const hash = createHash('sha1')
   const sources = [fileURLToPath(import.meta.url), ...apiFiles, ...sourceFilesIn('rules')]
-  for (const file of sources) hash.update(readFileSync(file))
+  for (const file of sources) hash.update(file).update(readFileSync(file))
   const sourcesHash = hash.digest('hex')
   const cacheFile = join(root, '.cache/shapes.json')
   if (existsSync(cacheFile)) {

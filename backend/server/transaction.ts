@@ -80,8 +80,9 @@ export function keepFirstAnswer() {
 
 /**
  * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them. That file
- * remembers each request with its answer. Once it forgets a request, this is done again if it comes once more. So work
- * without noted writes has three effects:
+ * remembers each request with its answer and the records that it noted. When a later request notes one of these records
+ * too, the earlier one is mostly forgotten, and is done again if it comes once more. So work without noted writes has
+ * three effects:
  * - It makes the back end forget no earlier request about the same records. An officer who only looks at a paper needs
  *   this: the back end stores the paper, but he has changed nothing.
  * - If the request notes no other record either, it isn't remembered, and is done again whenever it comes again. A like

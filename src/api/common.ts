@@ -26,6 +26,7 @@ interface HistoryQuery {
 }
 
 export const commonApi = {
+  /** The colour of the app's theme: `appDefaultColor`, or `defaultColor` if that is empty. */
   getConfig: get<void, { appDefaultColor?: string; defaultColor?: string }>(
     SYS_PATH + '/sys/sysConfig/getConfig',
     { answer: 'flat', withoutLogin: true },

@@ -1,8 +1,8 @@
 import { approvalSheets, toCamelCase } from './approvalSheets'
 
 /**
- * The codes of the papers that those who approve an investigation can open beside its approval sheets, by the first
- * part of the address under which the back end makes them. Photocopies aren't among them.
+ * The codes of the papers that an approver of an investigation can open, without approval sheets and photocopies. The
+ * name of each group is the first part of its papers' address (see `writPath`).
  */
 const codesByGroup = {
   gp: 'gp_administer_report gp_administer gp_assign gp_filing_repeal_decision',

@@ -9,12 +9,12 @@ export async function storeDeviceInfo() {
   return info
 }
 
-/** The storage key of the version whose notice was shown. */
+/** The storage key of the version in which a login page has told of the app's great revision. */
 const NOTICED_VERSION = 'upgradeTold'
 
 /**
- * Stores the description, and whether a login page is still to show the notice of the installed version
- * (`showUpgrade`).
+ * Stores the description, and whether a login page is still to tell of the app's great revision (`showUpgrade`). It
+ * does so once for each installed version, also after a first installation.
  */
 export async function storeDeviceInfoAndVersionNotice() {
   const info = await storeDeviceInfo()
@@ -26,7 +26,7 @@ export async function storeDeviceInfoAndVersionNotice() {
   else storageTool.data.remove('showUpgrade')
 }
 
-/** Called when a login page shows the notice of the installed version. */
+/** Called when a login page tells of the app's great revision. */
 export function noteUpgradeShown() {
   storageTool.data.set(NOTICED_VERSION, currentVersionNumber)
   storageTool.data.remove('showUpgrade')

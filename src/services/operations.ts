@@ -49,9 +49,8 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // GETs are sent plainly, even those that change something, such as `forumApi.cancelThumb`. The exceptions are those
-  // whose answer may be a text, a record or nothing ("anyForm"): each of them makes a change that must be done only
-  // once.
+  // A GET counts as a write only if its answer is "anyForm": each of these makes a change that must be done only once.
+  // All other GETs are sent plainly, even those that change something, such as `forumApi.cancelThumb`.
   const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
   return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }
@@ -68,8 +67,8 @@ function sendRequest(request: RequestDescription, header?: object) {
 /** The storage key of the writes that got no answer. */
 const UNANSWERED = 'unansweredWrites'
 /**
- * How many writes the phone remembers: the latest ones. An inspection alone may bring many, because each of its answers
- * that waits for the network is one.
+ * How many writes the phone remembers: the latest ones. An inspection alone may bring many: one for each item that the
+ * officer has judged without a network.
  */
 const MOST_UNANSWERED = 500
 /** Thrown when no answer came. */

@@ -57,8 +57,9 @@ const dayAfter = (ms: number) => timeText(now(ms).slice(0, 10))
 export const noticeDay = (stored?: StoredNotice) => stored?.noticeDate ?? dayAfter(0)
 
 /** The stored notice about a finding, if there is one. */
-export const noticeAbout = (finding: Pick<StoredNotice, 'checklistId' | 'recordId' | 'productRecordId'>) =>
-  noticesOf(finding.checklistId).find((one) => itemIdOf(one) === itemIdOf(finding))
+export const noticeOfFinding = (
+  finding: Pick<StoredNotice, 'checklistId' | 'recordId' | 'productRecordId'>,
+) => noticesOf(finding.checklistId).find((one) => itemIdOf(one) === itemIdOf(finding))
 
 /** The fields of a notice that name its finding. They never change. `inspType` is "2" for a finding in a product. */
 const findingFields = ({ id, checklistId, productId }: StoredItem) => ({
@@ -110,7 +111,7 @@ answer(correctionApi.getNotificationList, ({ params, user }) => {
 const findingOf = (notice: CorrectionNotice) => items.get(itemIdOf(notice)) ?? refuse('违法行为不存在')
 
 function hasNoticeOfColleague(finding: StoredItem, user: Account) {
-  const notice = noticeAbout(findingFields(finding))
+  const notice = noticeOfFinding(findingFields(finding))
   return !!notice && notice.updateById !== user.id
 }
 
@@ -134,7 +135,7 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
     // A finding has one notice only. If a new notice is sent twice, the second save changes the notice stored by the
     // first. If a colleague has written one for the same finding meanwhile, the save is refused.
-    const stored = openedNotice ?? noticeAbout(fields)
+    const stored = openedNotice ?? noticeOfFinding(fields)
     if (openedNotice) refuseIfChanged(openedNotice, notice.updateTime, user, '请核对后再保存')
     else refuseIfChanged(stored, NEVER_READ, user, `请返回后取消勾选${namesToUntick}`)
     notices.save({

@@ -21,7 +21,7 @@ import {
   requireCheckToChange,
   type Checklist,
 } from './inspections'
-import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
+import { noticeOfFinding, noticeDay, notices, noticesOf } from './notices'
 import { actOf, chosenItems, itemsOf, photosOf, productsOf, partyItems, type StoredItem } from './records'
 
 /** The PDF of one form of an inspection's record. */
@@ -212,7 +212,7 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
 /** Shows a notice as it stands in the officer's form, though he hasn't saved it. */
 answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
   const check = requireCheck(params.checklistId, user)
-  const storedNotice = noticeAbout(params)
+  const storedNotice = noticeOfFinding(params)
   const notice = { ...params, noticeDate: noticeDay(storedNotice) }
   return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
 })

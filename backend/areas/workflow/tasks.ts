@@ -286,17 +286,18 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
 })
 
-function definedStep(processKey: string, stepKey: string) {
-  const kind = findProcessKind(processKey)
+/** `definition` is the id of a process's definition, which begins with the key of its kind. */
+function definedStep(definition: string, stepKey: string) {
+  const kind = findProcessKind(definition)
   return kind && stepOf(kind, stepKey)
 }
 
-answer(processApi.queryByDefIdAndTaskId, ({ params: { taskDefId: stepKey, processDefId: processKey } }) => ({
-  flowButtonList: shownButtons(definedStep(processKey, stepKey)),
+answer(processApi.queryByDefIdAndTaskId, ({ params: { taskDefId: stepKey, processDefId } }) => ({
+  flowButtonList: shownButtons(definedStep(processDefId, stepKey)),
 }))
 /** Answers which fields of a form may be filled in at a step. */
-answer(processApi.canWrite, ({ params: { taskId: stepKey, processId: processKey } }) => {
-  const { writes = [] } = definedStep(processKey, stepKey) ?? {}
+answer(processApi.canWrite, ({ params: { taskId: stepKey, processId } }) => {
+  const { writes = [] } = definedStep(processId, stepKey) ?? {}
   return Object.fromEntries(writes.map((field) => [field, true]))
 })
 

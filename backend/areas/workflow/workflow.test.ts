@@ -12,6 +12,7 @@ import { processApi, type HistoricTask, type TodoTask } from '@/api/workflow'
 import { sheetTable } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
+import { COPY } from '@/rules/evidenceKinds'
 import { officeCards, type CardName } from '@/rules/officeCards'
 import { SEAL_PROCESS, SEAL_TABLE, sealModes, sealStates } from '@/rules/sealProcess'
 import { resetCollections } from '../../server/collection'
@@ -520,12 +521,12 @@ it('a sheet that could not be printed is refused before anybody has to approve i
   expect(await countTasks()).toBe(countBefore + 1)
 })
 
-it('an officer who approves a case can open its papers; a copied document is shown by its own file', async () => {
+it('an officer who approves a case can open its papers; a piece of evidence that is a copy is shown by its own file', async () => {
   const officer = await signIn(app, 1)
   const images = storeFile(Buffer.from('%PDF'), '合同.pdf')
   /** What these kinds can't be saved without. */
   const requiredFields: Partial<Record<DocumentKindName, object>> = {
-    extractionSheet: { type: 3, typeName: '合同', images },
+    extractionSheet: { type: COPY, typeName: '合同', images },
     goodsList: {
       type: 1,
       num: '7',
@@ -533,7 +534,7 @@ it('an officer who approves a case can open its papers; a copied document is sho
       gpGoodsLawUserList: [{ userId: '1' }, { userId: '2' }],
     },
   }
-  // Those who approve don't see the photocopies of a case.
+  // Those who approve don't see documents of the kinds `photocopy` and `photocopies`.
   const kinds = (Object.keys(documentKinds) as DocumentKindName[]).filter((name) => !/photocop/.test(name))
   for (const name of kinds)
     expect(await officer(documentApi(name).save, { gpId: '1', ...requiredFields[name] })).toMatchObject({

@@ -42,7 +42,9 @@ export const proofInquiryApi = {
   linkQuestion: get<{ searchKey: string }, { question: string }[]>(INQUIRY + 'linkQuestion'),
   /** Suggests answers from templates and earlier inquiries. */
   linkAnswer: get<{ searchKey: string }, { answer: string }[]>(INQUIRY + 'linkAnswer'),
-  /** The question templates that the officer made himself. */
+  /**
+   * The question templates that the officer made himself. The local back end answers all, whichever case `gpId` names.
+   */
   myCreateList: get<{ gpId: string }, Template[]>(LAW_PATH + '/app/template/main/gpTemplate/myCreateList'),
   createTemplate: post<TemplateHead & { questionVOList: TemplateQuestion[] }, void>(
     TEMPLATE + 'createTemplate',

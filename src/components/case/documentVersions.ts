@@ -66,8 +66,9 @@ export function documentVersions<R extends object>(
 
   function readAnswer(answer: object) {
     const trimmed: Record<string, unknown> = {}
-    // The form trims a text when the officer leaves its field. The end is trimmed here already, so that blanks or line
-    // breaks there don't make a change of a field that he only touched.
+    // The form trims a text when the officer leaves its field. `isSame` ignores that, but what is derived from the text
+    // or remembered for the unit doesn't: a party's name with a line break behind it would be another name. So the end
+    // is trimmed here already.
     for (const [field, value] of Object.entries(answer))
       trimmed[field] = typeof value === 'string' ? value.trimEnd() : value
     const fresh = trimmed as RecordWithState<R>
@@ -102,15 +103,15 @@ export function documentVersions<R extends object>(
 
   /** For developers: fails if the officer changed a field that the form neither saves nor derives others from. */
   function refuseForgotten() {
-    const { value } = record
+    const current = record.value
     const knownKeys = [...keysToSave(fields()), ...neverSent]
     /** Whether the officer's change of this field has changed a derived one. */
     function hasChangedDerived(field: keyof R) {
-      const withoutChange = { ...value, [field]: storedWithProposals[field] }
-      return !isSame(deriveOnChange(withoutChange), deriveOnChange(value))
+      const withoutChange = { ...current, [field]: storedWithProposals[field] }
+      return !isSame(deriveOnChange(withoutChange), deriveOnChange(current))
     }
     const forgotten = filterFields(
-      differing<Partial<R>>(value, storedWithProposals),
+      differing<Partial<R>>(current, storedWithProposals),
       (field) => !knownKeys.includes(field as string) && !hasChangedDerived(field),
     )
     const names = Object.keys(forgotten).join()

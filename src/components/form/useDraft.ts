@@ -162,8 +162,8 @@ export function useDraft<R extends object>(
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
     // Even without a draft, the phone may still hold a new record that this form sent and that got no answer
-    // (`unanswered` in `drafts.ts`). It would count again as soon as the officer types, and his next new record would
-    // be saved as a change of that one. So `remove()` forgets it.
+    // (`unanswered` in `drafts.ts`). Once the officer types, there is a draft again, and `creatorWithoutDoubles` would
+    // find that old record and save his next new one as a change of it. So `remove()` forgets it.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

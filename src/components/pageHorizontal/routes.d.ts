@@ -13,7 +13,9 @@ declare module '@/stack' {
       args: {
         /** The number of a seed variety, whose page replaces this one. */
         numbe?: string
+        /** The kind of the variety: "1" approved, "2" registered. */
         typeId?: string
+        /** Passed on, but the variety is found by its number. */
         id?: string
       }
     }
@@ -37,6 +39,7 @@ declare module '@/stack' {
         isAnimal?: string
       }
     }
+    /** Shows a web page, such as the source of a registry's record. `path` is its address. */
     'components/pageHorizontal/pageVerticalHTML': { args: { path?: string; navTitle?: string } }
     'components/pageHorizontal/pageVerticalPDF': {
       args: StoredFile & {

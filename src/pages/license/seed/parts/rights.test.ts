@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isEnd, isGrant, isAffairWith, type AffairField } from './rights'
+import { isEnd, isGrant, affairShows, type AffairField } from './rights'
 
 const allFields: AffairField[] = ['state', 'owner', 'change', 'reason']
 // The types of announcements that grant a right, and that report what happened to it later.
@@ -14,7 +14,7 @@ test.each([
   [AFFAIR, undefined, []],
   [GRANT, '品种权的终止', []],
 ])('an announcement of type %s about %s shows the fields %j', (typeCode, pubType, shown) => {
-  expect(allFields.filter((field) => isAffairWith({ typeCode, pubType }, field))).toEqual(shown)
+  expect(allFields.filter((field) => affairShows({ typeCode, pubType }, field))).toEqual(shown)
 })
 
 test('an announcement is recognised if its type arrives as a number', () => {

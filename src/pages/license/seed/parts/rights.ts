@@ -52,7 +52,7 @@ export const isAffair = ({ typeCode }: Partial<SeedRight>) => String(typeCode) =
 export const isEnd = (record: Partial<SeedRight>) => isAffair(record) && record.pubType === ended
 
 /** Whether the announcement reports an affair that shows this field. False for all other announcements. */
-export function isAffairWith(record: Partial<SeedRight>, field: AffairField) {
+export function affairShows(record: Partial<SeedRight>, field: AffairField) {
   const { equal, contain } = affairsByField[field]
   const type = record.pubType ?? ''
   return isAffair(record) && (equal.includes(type) || contain.some((text) => type.includes(text)))

@@ -164,11 +164,11 @@ export function documentField<R extends DrugDocument>({ label, navTitle }: Docum
     copy: true,
     tapDoesNothingWithoutLink: true,
     empty: '-',
-    link: (record) => !!record.newFileName && storedDocument({ navTitle, ...pickFile(record) }),
+    link: (record) => !!record.newFileName && storedDocument({ navTitle, ...fileFieldsOf(record) }),
   }
 }
 
-function pickFile({ downloadPath, newFileName, sourceFileName }: DrugDocument) {
+function fileFieldsOf({ downloadPath, newFileName, sourceFileName }: DrugDocument) {
   return { downloadPath, newFileName, sourceFileName }
 }
 
