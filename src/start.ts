@@ -90,7 +90,7 @@ function startInBackground() {
   showKeyboardBar()
   refreshTheme()
   loadCheckSender()
-  // This also notes whether the next login page is still to tell of the app's great revision.
+  // This also notes whether the next login page still has to tell officers that the app was redesigned.
   if (isSignedIn()) storeDeviceInfoAndVersionNotice()
   else if (data.get('isAgree')) storeDeviceInfo()
 }

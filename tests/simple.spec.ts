@@ -820,12 +820,15 @@ test('the sheets of a fine on the spot keep what was typed when the back key clo
     const { data: stored } = await app.call(summaryProcedureApi.newDetail, COLLEAGUE, { id })
     const numbered = { ...stored, no: '88', isReplaceLawType: 0 }
     await app.call(summaryProcedureApi.newSaveCaseNo, COLLEAGUE, numbered)
+    // The screen reads the case again when the officer saves something, here the day. So it shows the colleague's
+    // number.
     await decision.getByRole('button', { name: '选择日期' }).click()
     await page.getByRole('button', { name: '确定', exact: true }).last().click()
     await expect(decision.getByText('88号')).toBeVisible()
     await beginChange('案号')
     await expect(lastPart).toHaveValue('88')
 
+    // This sheet keeps what was typed only while the page is open, and so doesn't ask whether he goes on with it.
     await retype(lastPart, '77')
     await page.goBack()
     await expect(sheet).toBeHidden()

@@ -437,6 +437,7 @@ answer(forumApi.delComment, ({ params, user }) => {
   comments.remove([comment, ...repliesBeneath(comment.id)].map(({ id }) => id))
 })
 answer(forumApi.sureThumbComment, ({ params, user }) => {
+  // Unlike the like of an answer, this one comes by a GET without a number, so the back end never remembers it.
   const { id, likes } = requireComment(params.commentId)
   comments.save({ id, likes: withUser(likes, user.id) })
 })

@@ -140,7 +140,9 @@ it('officers of a town’s unit see its cases, which count in the county of the 
   const figuresOfCounty = await figures()
   expect(figuresOfCounty.sum).toBeGreaterThan(0)
   const town = `${COUNTY}001`
-  units.save({ ...units.find((unit) => unit.area === COUNTY)!, area: town })
+  // The officer's own unit becomes that of a town.
+  const ownUnit = units.find((unit) => unit.area === COUNTY)!
+  units.save({ ...ownUnit, area: town })
   expect(await figures()).toEqual(figuresOfCounty)
 })
 

@@ -55,7 +55,7 @@ export function unprintableSigns(text: string) {
 
 const widthsBySign = new Map<string, number>()
 
-/** The width in letters of size 1. Only single signs are remembered, since words are countless. */
+/** The width of a text at font size 1. Only single signs are remembered, since words are countless. */
 function widthOf(text: string, font: FontName) {
   const remembered = widthsBySign.get(text)
   if (remembered !== undefined) return remembered

@@ -60,7 +60,7 @@ async function respond(
   const user = accountOf(token)
   const deviceCode = String(request.headers.devicecode ?? '')
   const isFile = operation.travel === 'multipart'
-  // Without a login only an applicant may send a file. Nobody else's file is even read.
+  // Without a login only somebody who applies for an account may send a file. Nobody else's file is even read.
   const isAllowedWithoutLogin = operation.withoutLogin && (!isFile || mayCompleteApplication(deviceCode))
   if (!user && !isAllowedWithoutLogin) return reply.code(401).send('登录已失效，请重新登录')
   // A mere text is valid JSON too, but each of its characters would be taken for a field.

@@ -12,8 +12,8 @@ const key: InjectionKey<Loads> = Symbol('loads')
 
 /**
  * Answers a function that loads what a screen shows, by `request`. If one of the requests fails, `AppPage` says so and
- * offers to load again. If the failure isn't always to be mentioned, such as while the screen shows another part, the
- * screen says by `mentionsFailure` whether it is.
+ * offers to load again. `mentionsFailure` answers whether `AppPage` is to do so now: a screen that shows another part
+ * at the moment answers false.
  */
 export function useLoads(request: () => Promise<Envelope | Envelope[]>, mentionsFailure = () => true) {
   const failed = ref(false)

@@ -26,7 +26,7 @@ export const respCode = {
   COUNT_NOLOGIN_APP: 'A0308',
   /** Wrong password of the electronic seal. */
   SiGN_PASSWORD: 'A0210',
-  /** The facts of a fine can't be composed before it has a party. In statistics this code says something else. */
+  /** The facts of a fine can't be composed before it has a party. In statistics: the officer may not see this area. */
   CHOOSE_LAW_PEOPLE: 'B0001',
   /** An approver was urged a short time ago. */
   URGE: 'A0503',

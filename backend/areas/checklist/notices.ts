@@ -121,8 +121,8 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     .map(findingOf)
   // Checked first, because a refusal below names these findings, and an officer without the right mustn't read them.
   for (const { checklistId } of findingsOfNewNotices) requireCheckToChange(checklistId, user)
-  // The findings for which a colleague has written a notice meanwhile. The refusal names all of them at once, so that
-  // the officer has to go back only once.
+  // The findings for which a colleague has written a notice meanwhile. For each of them `refuseIfChanged` below refuses
+  // the save. The refusal names all of them at once, so that the officer has to go back only once.
   const namesToUntick = findingsOfNewNotices
     .filter((finding) => hasNoticeOfColleague(finding, user))
     .map((finding) => `“${actOf(finding).name}”`)

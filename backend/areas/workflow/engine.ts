@@ -289,8 +289,10 @@ export function approveStep(taskId: string, { message, status }: Opinion, userId
   if (isStepOpen) return
   if (!nextStep) return endAsPassed(instance, user, message)
   // Several officers may have taken this step, each with his own choice.
-  const chosenByAll = lastTasksOf(instance, task.step).flatMap((one) => one.next ?? [])
-  const assigneeIds = recordNamesNext ? candidateIds : candidateIds.filter((one) => chosenByAll.includes(one))
+  const chosenByAnyone = lastTasksOf(instance, task.step).flatMap((one) => one.next ?? [])
+  const assigneeIds = recordNamesNext
+    ? candidateIds
+    : candidateIds.filter((one) => chosenByAnyone.includes(one))
   // If nobody was chosen, the first candidate takes the step.
   createTasks(instance, nextStep.key, assigneeIds.length ? assigneeIds : candidateIds.slice(0, 1))
 }

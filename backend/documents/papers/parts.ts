@@ -91,8 +91,8 @@ export const sealedClosing = (
 })
 
 /**
- * The sentences come with the lists of goods named in the gap `gapName`, and stay as they are if there are lists.
- * Otherwise the gap names the table of products below or, without products, stays empty.
+ * In these sentences, the gap `gapName` names the lists of goods. If there are no lists, this function makes the gap
+ * name the table of products below or, without products, leaves it empty.
  */
 export function withGoodsNamed(
   sentences: Sentence[],

@@ -289,8 +289,8 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose if it were opened now: proposed dates since `openedAt` become today's. Nothing is
-    // written yet.
+    // What the form would propose if it were opened now: a proposed date that lies between the day of opening and today
+    // becomes today's, any other one stays. Nothing is written yet.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()

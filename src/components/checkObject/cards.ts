@@ -56,6 +56,7 @@ export async function findListedOwner(card: RecognisedCard): Promise<Reply<Check
   const owner = replies.flatMap((reply) => (ok(reply) ? reply.data.records : [])).find(isOwner)
   // If one search has failed, the answer is that failure, together with the owner if the other search has found him.
   const failure = replies.find((reply) => !ok(reply))
+  // Without a name nothing was searched, so there is no reply. An answer without a code counts as a failure.
   return { ...(failure ?? replies[0]), data: owner }
 }
 

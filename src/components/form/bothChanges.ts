@@ -43,9 +43,11 @@ interface NamedRow {
  */
 type Origin = NamedRow | string
 
+/** Whether two rows agree in all that officers write into them. */
+const hasSameWords = (row: NamedRow, other: NamedRow) => identityOf(row) === identityOf(other)
+
 /** The rows by their origins. Rows have no lasting id, so that the former row of each has to be guessed. */
 function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
-  const hasSameWords = (row: NamedRow, former: NamedRow) => identityOf(row) === identityOf(former)
   /**
    * From the surest sign to the weakest. Each is tried with all rows before the next one, because several rows may have
    * one name.
@@ -93,7 +95,7 @@ function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]
   const changedIn = (rows: Map<Origin, NamedRow>) =>
     new Set(
       [...rows.keys()].filter(
-        (origin) => typeof origin === 'string' || identityOf(rows.get(origin)) !== identityOf(origin),
+        (origin) => typeof origin === 'string' || !hasSameWords(rows.get(origin)!, origin),
       ),
     )
   const changedByMe = changedIn(myRows)
@@ -107,7 +109,7 @@ function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]
     (origin) =>
       changedByMe.has(origin) &&
       changedByThem.has(origin) &&
-      identityOf(myRows.get(origin)) !== identityOf(theirRows.get(origin)),
+      !hasSameWords(myRows.get(origin)!, theirRows.get(origin)!),
   )
   return {
     // Who has changed a row has it in his list. A row that nobody has changed is in both lists.

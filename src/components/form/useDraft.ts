@@ -161,9 +161,9 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // Even without a draft, the phone may still hold a new record that this form sent and that got no answer
-    // (`unanswered` in `drafts.ts`). Once the officer types, there is a draft again, and `creatorWithoutDoubles` would
-    // find that old record and save his next new one as a change of it. So `remove()` forgets it.
+    // A new record that got no answer is kept beside the draft, and is read only while there is a draft (`unanswered`
+    // in `drafts.ts`). If the draft is gone, that record is removed here, too. Otherwise it would count again as soon
+    // as the officer types, and his next new record would be saved as a change of it.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

@@ -4,6 +4,10 @@ import type { AreaStep } from '@/components/filterForm/areaPath'
 
 declare module '@/stack' {
   interface Pages {
+    /**
+     * Chooses an area, or a department of a unit. With `from` only the `args` count, without it only what is handed
+     * over.
+     */
     'pages/register/selectArea': {
       args: {
         /**
@@ -20,7 +24,9 @@ declare module '@/stack' {
         /** 1 an area, 2 a department. */
         type: 1 | 2
         title: string
+        /** The area chosen so far. */
         areaData?: AreaStep[]
+        /** The unit whose departments can be chosen. */
         lawunitData?: Partial<Office>
         /** The department chosen so far, in the form of an area. */
         departData?: AreaStep[]
@@ -32,6 +38,7 @@ declare module '@/stack' {
       answer: AreaStep[]
     }
     'pages/register/selectLawunit': { handed: Partial<Office>; answer: Office }
+    /** Chooses the post (职位) that an officer holds. */
     'pages/register/selectPosition': { handed: Partial<Office>; answer: Office }
     'pages/register/lawType': {
       args: {
