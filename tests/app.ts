@@ -30,6 +30,13 @@ export class App {
     return this.screen(route)
   }
 
+  /** Opens the page of the first investigation. Documents can only be opened once that page has read its case. */
+  async openInvestigation() {
+    const hub = await this.open('pages/invesEvidence/add', { id: '1' })
+    await expect(hub.getByText('制作询问笔录')).toBeVisible()
+    return hub
+  }
+
   /** The topmost open page of that route. */
   screen(route: Route) {
     return this.page.locator(`[data-route="${route}"]`).last()

@@ -88,9 +88,7 @@ test('the officer says what he found on site, and takes the text of the assistan
   page,
 }) => {
   await app.as('13800000001')
-  // The page of the case opens the case. Only then does a record offer the assistant.
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await expect(hub.getByText('制作现场检查（勘验）笔录')).toBeVisible()
+  await app.openInvestigation()
   const newRecord = {
     gpId: '1',
     type: 1,

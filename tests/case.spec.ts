@@ -501,8 +501,7 @@ test("if a case can't be read, the one opened before is neither shown nor writte
   page,
 }) => {
   await app.as('13800000001')
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await expect(hub.getByText('制作询问笔录')).toBeVisible()
+  const hub = await app.openInvestigation()
   await app.fault(gpBasicApi.gpProofDetail, 503, { times: 1 })
   await app.open('pages/invesEvidence/add', { id: '5' })
   await expect(hub.getByText('查询失败')).toBeVisible()

@@ -281,8 +281,7 @@ test('a proposed text replaces what the officer has written about a sealing only
   page,
 }) => {
   await app.as('13800000001')
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await expect(hub.getByText('制作现场检查（勘验）笔录')).toBeVisible()
+  await app.openInvestigation()
   const { data } = await app.call(proofSealRecordApi.save, '13800000001', { gpId: '1', type: 1 } as never)
   const editor = await app.open('pages/invesEvidence/sceneRecord/detail', { id: data.id })
   const text = editor.getByRole('textbox')

@@ -6,6 +6,7 @@ import { storageTool } from '@/utils/storageTool'
 import { tipLong } from '@/utils/tipTool'
 import { askOnlyForCurrentCheck, currentCheck } from './openCheck'
 import { currentUser } from './session'
+import { createWaitingSender } from './waitingSender'
 
 /** An answer about one item of an inspection. It waits on the phone until the back end has it. */
 interface WaitingAnswer extends TimedAnswer {
@@ -128,9 +129,8 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
   return { ...saved, overruled: storedAnswer !== answer.isIllegal }
 }
 
-/** Sends the waiting answers. Resolves to whether the officer may still be asked about lost signatures. */
-async function sendEach(): Promise<boolean> {
-  const beganByHand = batch.mayAsk
+/** Sends the waiting answers, one after the other. */
+async function sendEach() {
   /** The answers that this run leaves for the next one. */
   const left: WaitingAnswer[] = []
   const refusals: string[] = []
@@ -170,28 +170,10 @@ async function sendEach(): Promise<boolean> {
     setSeen(answer.id, answer.isIllegal)
   }
   if (refusals.length) tipLong(refusals.join('\n'))
-  // The officer may have begun to send by hand during this run. Answers that needed his consent before that were left,
-  // so all that still wait are sent again.
-  const officerHasJoined = !beganByHand && batch.mayAsk
-  return officerHasJoined ? sendEach() : batch.mayAsk
+  countUnsent()
 }
 
-/** Set while answers are being sent. */
-let sending: Promise<boolean> | undefined
-
-/**
- * Sends the waiting answers, one after the other. `byHand`: the officer does it himself, so he may be asked
- * about lost signatures. Resolves to true if he may be asked about photos as well: he sends by hand and hasn't
- * declined.
- */
-export function sendAnswers(byHand = false) {
-  batch.mayAsk ||= byHand
-  return (sending ??= sendEach().finally(() => {
-    sending = undefined
-    batch.mayAsk = false
-    countUnsent()
-  }))
-}
+export const sendAnswers = createWaitingSender(batch, sendEach)
 
 /**
  * Keeps an answer on the phone and sends it. It replaces a waiting answer about the same item, but keeps the

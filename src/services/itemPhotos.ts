@@ -12,6 +12,7 @@ import {
   waitingPhotos,
   type UploadedPhoto,
 } from './waitingPhotos'
+import { createWaitingSender } from './waitingSender'
 
 /**
  * The photos that officers take for the items of an inspection on site. They wait on the phone until the file
@@ -129,34 +130,14 @@ async function sendPhotosOf(recordKey: string) {
   }
 }
 
-/**
- * Sends the waiting photos, item by item. Resolves to true if the officer sends them by hand and hasn't declined to
- * give up a signature.
- */
-async function sendEach(): Promise<boolean> {
-  const beganByHand = sharedBatch.mayAsk
+/** Sends the waiting photos, item by item. */
+async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
-  // The officer may have begun to send by hand during this run. Photos that needed his consent before that were left,
-  // so all that still wait are sent again.
-  const officerHasJoined = !beganByHand && sharedBatch.mayAsk
-  return officerHasJoined ? sendEach() : sharedBatch.mayAsk
 }
 
-/** Set while photos are being sent. */
-let sending: Promise<boolean> | undefined
-
-/**
- * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
- * may be asked whether he gives up a signature for them. Resolves to true if he sends them by hand and hasn't declined.
- */
-export function sendItemPhotos(byHand = false) {
-  sharedBatch.mayAsk ||= byHand
-  return (sending ??= sendEach().finally(() => {
-    sending = undefined
-    sharedBatch.mayAsk = false
-  }))
-}
+/** Sends the photos that still wait for items which the officer has left. */
+export const sendItemPhotos = createWaitingSender(sharedBatch, sendEach)
 
 /** Removes from the phone this officer's photos that still wait for items of an inspection. */
 export async function removeWaitingItemPhotos(checklistId: string) {

@@ -11,7 +11,7 @@ const BY_HAND = '手动录入产品信息'
 const PESTICIDE = '农药名称* 登记证号* 商标 标称生产单位* 生产许可证号 产品规格* 生产日期/批号'
 const DRUG = '通用名* 批准文号* 商标 企业名称* 企业许可证号 规格* 批次/生产日期'
 const GOODS = '物品名称* 登记证号* 商标 标称生产单位* 生产许可证号 数量* 单位* 产品规格* 生产日期/批号'
-const SAMPLING_RECORD =
+const SAMPLED =
   '物品名称* 产品许可证号* 商标 生产单位* 单位许可号* 物品规格* 生产日期(批号) 样品数量* 样本基数*'
 const CONFIRMED = '产品名称* 产品许可证号* 商标 生产单位* 单位许可号* 规格* 生产日期(批号)'
 const PRESERVED = '产品名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量*'
@@ -36,16 +36,9 @@ const openers: Record<string, Line> = {
   'a case, by hand': ['case', 'typed', '2', BY_HAND, PESTICIDE, 'library case'],
   'a goods list, by hand': ['goods', 'typed', '4', '手动录入物品信息', GOODS, ''],
   'a row of a goods list': ['goods', 'stored', '4', '物品信息确认', GOODS, ''],
-  'a sampling record, from the library': [
-    'sampling',
-    'library',
-    '2',
-    '物品信息确认',
-    SAMPLING_RECORD,
-    EVERYWHERE,
-  ],
-  'a product of a sampling record': ['sampling', 'stored', '2', '物品信息确认', SAMPLING_RECORD, EVERYWHERE],
-  'a sampling record, by hand': ['sampling', 'typed', '2', '手动录入物品信息', SAMPLING_RECORD, EVERYWHERE],
+  'a sampling, from the library': ['sampling', 'library', '2', '物品信息确认', SAMPLED, EVERYWHERE],
+  'a product of a sampling': ['sampling', 'stored', '2', '物品信息确认', SAMPLED, EVERYWHERE],
+  'a sampling, by hand': ['sampling', 'typed', '2', '手动录入物品信息', SAMPLED, EVERYWHERE],
   'a confirmation, from the library': ['productConfirmation', 'library', '2', CONFIRM, CONFIRMED, EVERYWHERE],
   'a product of a confirmation': ['productConfirmation', 'stored', '2', CONFIRM, CONFIRMED, EVERYWHERE],
   'a confirmation, by hand': ['productConfirmation', 'typed', '2', BY_HAND, CONFIRMED, EVERYWHERE],
