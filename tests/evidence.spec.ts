@@ -285,3 +285,31 @@ test('on a bad network each type shows only its own evidence, and the officer ca
     { typeName: '发票', classifyName: '票据类' },
   ])
 })
+
+test('an officer is asked before files of another type are left out of a piece of evidence', async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const hub = await app.openInvestigation()
+  await hub.getByText('上传证据提取单').click()
+  const list = app.screen('pages/invesEvidence/imgEvid/list')
+  await list.getByRole('button', { name: /^添加\s*证据$/ }).click()
+  const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
+  await form.getByRole('tab', { name: '照片类型' }).click()
+  await form.getByLabel('证据名称').pressSequentially('货架')
+  await form.getByRole('button', { name: '添加照片' }).tap()
+  await givePicture(page, '拍摄')
+  await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  await form.getByRole('tab', { name: '影印类型' }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '上传附件' }).click()
+  await (
+    await chooser
+  ).setFiles({ name: '合同.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await form.getByRole('button', { name: '完成取证' }).click()
+  await expect(page.getByText('其他类型中的文件不会保存')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await form.getByRole('tab', { name: '照片类型' }).click()
+  await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+})

@@ -1,5 +1,6 @@
 import { proofSealRecordApi } from '@/api/case/sealRecord'
 import { goodsListApi } from '@/api/case/goodsList'
+import { gpBasicApi } from '@/api/case/investigation'
 import { proofEvidApi } from '@/api/case/preservation'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { SEALING, SEIZURE } from '@/rules/sealSentences'
@@ -309,4 +310,34 @@ test('a proposed text replaces what the officer has written about a sealing only
   release()
   await expect(page.getByText('加载中')).toBeHidden()
   await expect(question).toBeHidden()
+})
+
+test('acts that could not be written into the case are written by the next save of the notice', async ({
+  app,
+  page,
+}) => {
+  await app.as(OFFICER)
+  const hub = await app.openInvestigation()
+  await hub.getByText('制作证据先行登记保存通知书').click()
+  await page.getByRole('button', { name: '新增' }).first().click()
+  const notice = app.screen('pages/invesEvidence/evidenceFirstkept/addEdit')
+  await notice.getByRole('button', { name: /经营/ }).first().click()
+  await page.getByRole('dialog').getByRole('button', { name: '选择' }).click()
+  const acts = app.screen('pages/comPages/checkUnlawful/index')
+  await acts.getByRole('button', { name: '标签标识' }).click()
+  await acts.getByRole('checkbox', { checked: false }).first().click()
+  await acts.getByRole('button', { name: /^确/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  const actsInCase = async () =>
+    (await app.call(gpBasicApi.gpProofDetail, OFFICER, { gpId: '1' })).data.ehaviorList.length
+  const countBefore = await actsInCase()
+
+  await app.fault(gpBasicApi.queryLawEhaviorClassifyById, 503, { times: 1 })
+  await notice.getByRole('button', { name: '保存', exact: true }).click()
+  await expect
+    .poll(() => app.call(proofEvidApi.list, OFFICER, { gpId: '1' }).then((reply) => reply.data.length))
+    .toBe(1)
+  expect(await actsInCase()).toBe(countBefore)
+  await notice.getByRole('button', { name: '保存', exact: true }).click()
+  await expect.poll(actsInCase).toBeGreaterThan(countBefore)
 })

@@ -18,3 +18,18 @@ it('a like that is given again after a lost reply counts, though the officer had
   await like()
   expect(await isLiked()).toBe(true)
 })
+
+it('a question that is asked again after a lost reply is stored, though the officer had deleted the first one', async () => {
+  const { call, tokenFor } = callsTo(await createServer())
+  const token = await tokenFor('13800000001')
+  const question = { questionTitle: '如何识别假种子', questionContent: '', questionImg: '' }
+  const askQuestion = () => call(forumApi.takeQuestion, question, token, { [REQUEST_NUMBER]: '2' })
+  const ownQuestions = async () =>
+    (await call(forumApi.myQuestionList, { current: 1, size: 10, searchKey: '假种子' }, token)).data.records
+  await askQuestion()
+  const [{ questionId }] = await ownQuestions()
+  await call(forumApi.delQuestion, { questionId }, token)
+  expect(await ownQuestions()).toEqual([])
+  await askQuestion()
+  expect(await ownQuestions()).toHaveLength(1)
+})

@@ -22,7 +22,7 @@ import { areFileStoreAddresses } from '../server/files'
 import { shareSearchesAmongOfficers } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
-import { writeWithoutNoting } from '../server/transaction'
+import { keepFirstAnswer } from '../server/transaction'
 import { accounts, type Account } from './accounts'
 import { lawTypeNames, lawTypes } from './lawType'
 import { addMessageSource, pushUnreadCounts } from './messages'
@@ -327,6 +327,9 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
   })
 })
 answer(forumApi.delQuestion, ({ params, user }) => {
+  // The officer may ask the same again. If he heard nothing of his first question, that one mustn't count as a
+  // repetition.
+  keepFirstAnswer()
   const { id } = requireOwn(requireQuestion(params.questionId), user)
   questions.save({ id, deleted: true })
   // The invitations to answer it are no messages any more.
@@ -389,11 +392,12 @@ answer(forumApi.cancelAccept, ({ params, user }) => setAccepted(params.answerId,
 
 answer(forumApi.sureThumb, ({ params, user }) => {
   const { id, likes } = requireAnswer(params.answerId)
-  // If the reply to a like is lost, the app sends the officer's next like of the same answer as a repetition. It has to
-  // be stored all the same, because he may have taken the first one back. So the back end doesn't remember likes.
-  writeWithoutNoting(() => answers.save({ id, likes: withUser(likes, user.id) }))
+  answers.save({ id, likes: withUser(likes, user.id) })
 })
 answer(forumApi.cancelThumb, ({ params, user }) => {
+  // The officer may like the answer again. If he heard nothing of his first like, that one mustn't count as a
+  // repetition.
+  keepFirstAnswer()
   const { id, likes } = requireAnswer(params.answerId)
   answers.save({ id, likes: withoutUser(likes, user.id) })
 })
@@ -437,7 +441,6 @@ answer(forumApi.delComment, ({ params, user }) => {
   comments.remove([comment, ...repliesBeneath(comment.id)].map(({ id }) => id))
 })
 answer(forumApi.sureThumbComment, ({ params, user }) => {
-  // Unlike the like of an answer, this one comes by a GET without a number, so the back end never remembers it.
   const { id, likes } = requireComment(params.commentId)
   comments.save({ id, likes: withUser(likes, user.id) })
 })

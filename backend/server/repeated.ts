@@ -87,7 +87,7 @@ export function doOnce(who: string, pathWithNumber: string | undefined, work: ()
     // Only a change by the officer makes the back end forget earlier requests. A request counts as a change if
     // - it has a number, because the app numbers all its writes, or
     // - it has called `keepFirstAnswer`, as some GETs without a number do: they delete a record, for example.
-    // Any other GET counts as reading, even if it stores the file of a paper or, like `cancelThumb`, changes a record.
+    // Any other GET counts as reading, even if it stores the file of a paper or, like `payAttention`, changes a record.
     const hasCalledKeepFirstAnswer = !writes.mayBeDoneAgain
     const isChange = !!id || hasCalledKeepFirstAnswer
     if (isChange) forgetEarlier(who, writes)

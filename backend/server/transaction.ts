@@ -82,16 +82,13 @@ export function keepFirstAnswer() {
  * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them. That file
  * remembers each request with its answer and the records that it noted. When a later request notes one of these records
  * too, the earlier one is forgotten, and is done again if it comes once more (the table in `repeated.ts` shows the
- * exception). So work without noted writes has three effects:
- * - It makes the back end forget no earlier request about the same records. An officer who only looks at a paper needs
- *   this: the back end stores the paper, but he has changed nothing.
- * - If the request notes no other record either, it isn't remembered, and is done again whenever it comes again. A like
- *   in the forum needs this, because the officer may have taken the first one back.
- * - If the request does note other records, it is remembered by these alone, so that a later change of the records written
- *   here doesn't make the back end forget it. An officer who adds lines to a document needs this, such as questions to an
- *   inquiry. The answer may be lost, and he may change the document before the app sends the request again: done again, it
- *   would add the lines twice. So only the change of the document isn't noted. What the request notes is a small record for
- *   each new line, in which `documentLines.ts` stores to which document the line belongs.
+ * exception). Two cases must not lead to that:
+ * - An officer only looks at a paper, and the back end stores it. He has changed nothing, so no earlier request may be
+ *   forgotten.
+ * - An officer adds lines to a document, such as questions to an inquiry, and the answer is lost. He then changes the
+ *   document before the app sends the request again. This request may not be forgotten: done again, it would add the lines
+ *   twice. So the change of the document isn't noted. What the request notes is a small record for each new line, in which
+ *   `documentLines.ts` stores to which document the line belongs.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

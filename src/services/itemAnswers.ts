@@ -36,9 +36,9 @@ const storageKey = () => `itemAnswers/${currentUser()?.id ?? ''}`
  */
 export const waitingAnswers = () => storageTool.data.get<WaitingAnswer[]>(storageKey()) ?? []
 
+/** False if the phone is full, and keeps the answers only until the app ends. */
 function storeWaiting(answers: WaitingAnswer[]) {
-  if (answers.length) storageTool.data.set(storageKey(), answers)
-  else storageTool.data.remove(storageKey())
+  return storageTool.data.set(storageKey(), answers.length ? answers : undefined)
 }
 
 /**
@@ -179,7 +179,7 @@ export const sendAnswers = createWaitingSender(batch, sendEach)
  * Keeps an answer on the phone and sends it. It replaces a waiting answer about the same item, but keeps the
  * time at which the item was first answered, and what the screen showed before that.
  */
-export function queueAnswer(answer: WaitingAnswer) {
+export async function queueAnswer(answer: WaitingAnswer) {
   const earlier = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
   const firstAnswer = earlier ?? answer
@@ -189,11 +189,12 @@ export function queueAnswer(answer: WaitingAnswer) {
     answerTime: earlier?.answerTime ?? getCurDateFullTime(),
     finished: answer.finished || firstAnswer.finished,
   }
-  storeWaiting([...others, nextAnswer])
+  const isKept = storeWaiting([...others, nextAnswer])
   // Answers of this inspection that still wait mean that there is no network, or that the officer hasn't agreed to lose
   // a signature. Another try at each tap would only hold him up with messages.
   if (unsentInCurrentCheck.value) countUnsent()
-  else sendAnswers(true)
+  else await sendAnswers(true)
+  if (!isKept && waitingAnswers().length) tipLong('手机无法保存检查结果，上传完成前请不要退出应用')
 }
 
 /** Forgets the waiting answers of an inspection that the officer has deleted: the back end would refuse them. */

@@ -103,8 +103,9 @@ export function waitingItemPhotos(checklistId?: string) {
 }
 
 /**
- * Goes with every request, and says whether the officer may be asked to give up signatures. `sendItemPhotos` sets
- * `mayAsk` while he sends the photos himself. When he declines, `services/operations.ts` sets it to false.
+ * Says whether the officer may be asked to give up signatures. It goes with each request about the inspection that he
+ * has open. `sendItemPhotos` sets `mayAsk` while he sends the photos himself. When he declines,
+ * `services/operations.ts` sets it to false.
  */
 const sharedBatch: Batch = { mayAsk: false }
 

@@ -4,9 +4,8 @@ import type { Batch } from '@/api/operation'
  * Returns a function that sends what waits on the phone, by `sendAll`. Only one run goes on at a time: a call during a
  * run joins it.
  *
- * `byHand` says that the officer sends it himself, so that he may be asked to give up signatures. `batch`, which goes
- * with the requests, says so as long as he hasn't declined. The call resolves to true if he sends by hand and hasn't
- * declined.
+ * `byHand` says that the officer sends it himself. He may then be asked to give up signatures, until he declines:
+ * `batch.mayAsk`, which goes with the requests, says whether he still may. The call resolves to its last value.
  */
 export function createWaitingSender(batch: Batch, sendAll: () => Promise<void>) {
   let running: Promise<boolean> | undefined
@@ -14,8 +13,8 @@ export function createWaitingSender(batch: Batch, sendAll: () => Promise<void>) 
   async function run(): Promise<boolean> {
     const beganByHand = batch.mayAsk
     await sendAll()
-    // The officer may have joined a run that the phone had begun by itself. What needed his consent before that was left,
-    // so all that still waits is sent again.
+    // The officer may have joined a run that the phone had begun by itself. What needed his consent before that was
+    // left, so all that still waits is sent again.
     const officerHasJoined = !beganByHand && batch.mayAsk
     return officerHasJoined ? run() : batch.mayAsk
   }

@@ -29,16 +29,24 @@ const decrypted = new Map<string, string>()
 const unstored = new Map<string, string>()
 
 const data = {
-  /** Stores a value that can be written as JSON. To store `undefined` removes the value. */
-  set(key: string, value: unknown) {
+  /**
+   * Stores a value that can be written as JSON. To store `undefined` removes the value. False if the phone is full:
+   * then the value lasts only until the app ends.
+   */
+  set(key: string, value: unknown): boolean {
     const text = JSON.stringify(value)
-    if (text === undefined) return data.remove(key)
+    if (text === undefined) {
+      data.remove(key)
+      return true
+    }
     const encrypted = AES.encrypt(text)
     try {
       localStorage.setItem(key, encrypted)
       unstored.delete(key)
+      return true
     } catch {
       unstored.set(key, encrypted)
+      return false
     }
   },
   /** Null if the value is missing or can't be read. */

@@ -21,6 +21,7 @@ export function suspectedActs() {
     const reply = await saveActsInCase({ gpId, lawTypeCode }, acts, actsInCase)
     if (ok(reply)) actsInCase = acts
     else tipFailure(reply, '违法行为未能写入案件')
+    return ok(reply)
   }
 
   return {

@@ -88,8 +88,8 @@ export function useDocument<R extends object>(
   const sealState = ref<number>()
   /** Another page may have written into the document, so it is loaded again once this one is shown. */
   let isOutdated = false
-  /** What is to be done in other records once this document is saved. */
-  const afterSave: (() => unknown)[] = []
+  /** Changes another record once this document is saved. Answers whether that is done. */
+  let afterSave: (() => Promise<boolean>) | undefined
 
   /** As the list of documents said. Noted now, because the officer may take up other documents from here. */
   const rightByList = mayEditDocument(name, givenId) ? MAY_CHANGE : READ_ONLY
@@ -215,7 +215,13 @@ export function useDocument<R extends object>(
   const inTurn = createQueue()
   /** Runs `afterSave`, one change after the other: if the officer has chosen twice, his last choice counts. */
   function changeOtherRecords() {
-    for (const run of afterSave.splice(0)) inTurn(async () => run())
+    const change = afterSave
+    if (!change) return
+    inTurn(async () => {
+      const isDone = await change()
+      // If it has failed, the next save tries it again.
+      if (isDone && afterSave === change) afterSave = undefined
+    })
   }
 
   /**
@@ -338,8 +344,8 @@ export function useDocument<R extends object>(
       draft.countAsUnchanged(proposed)
     },
     /** For a choice of the officer that concerns another record, too: that one changes once this one is saved. */
-    runAfterSave(run: () => unknown) {
-      afterSave.push(run)
+    runAfterSave(change: () => Promise<boolean>) {
+      afterSave = change
     },
     /** Closes the form and drops what was typed. Any other way out keeps it on the phone. */
     async discardAndLeave() {

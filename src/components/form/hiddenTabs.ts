@@ -7,7 +7,7 @@ export type HiddenTabs<T> = Record<number, T>
  * Puts the content of the shown tab away, and takes out that of the tab to be shown next. Both are undefined if the
  * officer has filled in nothing there.
  */
-export function switchTab<T>(
+export function exchangeTabContent<T>(
   hiddenTabs: HiddenTabs<T> | undefined,
   shown: { tab: number; content: T | undefined },
   nextTab: number,

@@ -14,8 +14,8 @@ export function useSheetDraft<R extends object>(
   const openDraftName = ref<string>()
   const draft = useDraft(openDraftName, form, { shared })
   watch(show, (shown) => {
-    // The former draft ends before the form is filled anew, and the next one starts after that. So what `begin` fills in
-    // doesn't count as a change by the officer.
+    // The former draft ends before the form is filled anew, and the next one starts after that. So what `begin` fills
+    // in doesn't count as a change by the officer.
     openDraftName.value = undefined
     if (shown) openDraftName.value = begin()
   })

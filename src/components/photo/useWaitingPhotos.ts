@@ -1,4 +1,5 @@
 import { onBeforeUnmount, ref, shallowRef, watch } from 'vue'
+import type { Batch } from '@/api/operation'
 import { pick } from '@/components/dialog/prompts'
 import {
   removeWaitingPhoto,
@@ -11,6 +12,7 @@ import {
   type UploadedPhoto,
   type WaitingPhoto,
 } from '@/services/waitingPhotos'
+import { createWaitingSender } from '@/services/waitingSender'
 import { tip, tipLong, withLoading } from '@/utils/tipTool'
 
 /** So often waiting photos are sent again, in milliseconds. */
@@ -27,7 +29,7 @@ export function useWaitingPhotos(
 ) {
   const waiting = shallowRef<WaitingPhoto[]>([])
   const sending = ref(false)
-  let sendingAll: Promise<void> | undefined
+  let sendingAll: Promise<unknown> | undefined
   let isClosed = false
 
   async function removeFromPhone(photo: WaitingPhoto) {
@@ -49,33 +51,30 @@ export function useWaitingPhotos(
     return undefined
   }
 
-  /** Questions and messages may appear, because the officer himself sends the photos. */
-  let mayAsk = false
+  /** `mayAsk`: questions and messages may appear, because the officer himself sends the photos. */
+  const batch: Batch = { mayAsk: false }
 
   async function sendEach() {
     sending.value = true
     try {
       for (const photo of waiting.value) {
-        const problem = await send(photo, mayAsk)
-        if (!problem) continue
-        if (mayAsk) tipLong(problem)
+        const byHand = batch.mayAsk
+        const problem = await send(photo, byHand)
+        if (!problem || !byHand) continue
+        tipLong(problem)
         // After one failure, the other photos are sent without questions and messages. So the officer who refuses to
         // give up signatures for one photo isn't asked again for the next.
-        mayAsk = false
+        batch.mayAsk = false
       }
     } finally {
       sending.value = false
-      mayAsk = false
     }
   }
+  const runSending = createWaitingSender(batch, sendEach)
 
-  /**
-   * Sends all waiting photos. A second call meanwhile waits for the same sending; if the officer makes it, he learns
-   * how that ends.
-   */
+  /** Sends all waiting photos. If the officer does it himself, he learns how that ends. */
   function sendAll(byHand = false) {
-    mayAsk ||= byHand
-    sendingAll ??= sendEach().finally(() => (sendingAll = undefined))
+    sendingAll = runSending(byHand)
     return sendingAll
   }
 
