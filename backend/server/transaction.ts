@@ -85,10 +85,10 @@ export function keepFirstAnswer() {
  * exception). Two cases must not lead to that:
  * - An officer only looks at a paper, and the back end stores it. He has changed nothing, so no earlier request may be
  *   forgotten.
- * - An officer adds lines to a document, such as questions to an inquiry, and the answer is lost. He then changes the
- *   document before the app sends the request again. This request may not be forgotten: done again, it would add the lines
- *   twice. So the change of the document isn't noted. What the request notes is a small record for each new line, in which
- *   `documentLines.ts` stores to which document the line belongs.
+ * - An officer adds lines to a document, such as questions to an inquiry, and the answer is lost. He then changes something
+ *   else in the document before the app sends the first request again. If that request were forgotten, it would be done
+ *   again, and add the lines twice. So a request that adds lines doesn't note the document, although it writes it. It notes
+ *   only a small record for each new line, in which `documentLines.ts` stores to which document the line belongs.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

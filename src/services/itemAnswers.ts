@@ -173,6 +173,7 @@ async function sendEach() {
   countUnsent()
 }
 
+/** Sends what waits. With `true` the officer sends it himself, so he may be asked to give up signatures. */
 export const sendAnswers = createWaitingSender(batch, sendEach)
 
 /**

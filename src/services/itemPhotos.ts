@@ -137,7 +137,10 @@ async function sendEach() {
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
 }
 
-/** Sends the photos that still wait for items which the officer has left. */
+/**
+ * Sends the photos that still wait for items which the officer has left. With `true` he sends them himself, so he may
+ * be asked to give up signatures.
+ */
 export const sendItemPhotos = createWaitingSender(sharedBatch, sendEach)
 
 /** Removes from the phone this officer's photos that still wait for items of an inspection. */

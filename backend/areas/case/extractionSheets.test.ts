@@ -34,6 +34,7 @@ it('an officer fills the extraction sheet of an investigation or a fine from a t
     const images = await signature()
     await ask(proofImageApi.save, { gpProofImageId, images, place: '东街 <b>&"100%#"' })
     expect((await evidenceTypes())[1].writCount).toBe(1)
+    // `typeName` is an item's own name. Another item of the same type of evidence has this one already.
     const takenName = { ...ofSecondType, gpProofImageId, typeName: other.typeName }
     expect(await ask(proofImageApi.verifyTypeName, takenName)).toMatchObject({ code: REPEAT })
 

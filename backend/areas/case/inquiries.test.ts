@@ -42,6 +42,7 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
     question: questionText,
     answer: '5元\n一斤',
   })
+  // Questions from a template come with the numbers that they had there. The inquiry gives them numbers of its own.
   const addedQuestions = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
   const { data: added } = await officer(proofInquiryApi.saveQuestions, inRecord(addedQuestions))
   // The ids come back in the order in which the questions were sent.

@@ -50,7 +50,7 @@ it('a signed paper keeps its words when a later version prints other ones, and t
   )
 
   // The witness signs, too. The new file has the words that the party has signed, and the former file stays stored,
-  // even if it is an older one that doesn't say whether it is whole.
+  // even if it is an older one that doesn't say whether all its pictures are in it (`whole`).
   const { whole: _, ...olderFile } = signedFile
   const beforeWitness = paperOf('新文', party)
   const afterWitness = paperOf('新文', party, witness)
@@ -94,7 +94,7 @@ it('makes a paper anew if the picture of its seal was missing before', async () 
 
 it('makes a paper anew whose file is gone', async () => {
   const paper: Paper = { title: '笔录', blocks: [{ text: '原文' }] }
-  // An older file, which doesn't say whether it is whole.
+  // An older file, which doesn't say whether all its pictures are in it (`whole`).
   const former = { ...(await storePaper(paper, '笔录', {})), whole: undefined }
   removeStoredFile(storedPath(former.address))
   const { address } = await storePaper(paper, '笔录', { file: former })

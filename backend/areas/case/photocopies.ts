@@ -25,10 +25,12 @@ answer(photocopyApi.save, ({ params, user }) => {
 
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
   const copiesOfCase = recordsOfCase(copies.records, requireCaseInfo({ gpId: params.id }, user))
-  // Each copy keeps the words under which it was signed.
-  const papers = copiesOfCase.map((one) =>
-    asSigned(one.words, withSigningDays(photocopyPaper(one), one.signedOn)),
-  )
+  const papers = copiesOfCase.map((one) => {
+    const signedPaper = one.words
+    const currentPaper = withSigningDays(photocopyPaper(one), one.signedOn)
+    // Each copy keeps the words under which it was signed.
+    return asSigned(signedPaper, currentPaper)
+  })
   const blocks = papers.flatMap((paper) => [...paper.blocks, { gap: 24 }])
   const { title } = photocopyPaper({})
   return storeFile(await paperPdf({ title, blocks }), '影印证据.pdf', 'documents')

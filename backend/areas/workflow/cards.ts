@@ -103,7 +103,9 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
     approvedOrAskedToSign({ instance, user, message }) {
-      // The message has told others the officer's opinion. Without a message he may still replace the opinion.
+      // `message` is the opinion that the officer has typed, which also stands on the card. Others read it from now on,
+      // so a later one is added to it (`heard`). If he has typed none, a later one still replaces what he has on the
+      // card.
       if (!message) return
       const { id, said = [] } = cards.get(instance.businessId)!
       // Only this officer's opinions: a co-signer may still replace his own.

@@ -5,8 +5,8 @@ import type { CaseReference } from './investigation'
 import type { Template } from './template'
 
 /**
- * Copies of papers as evidence. They are made on the desktop. The phone can show and sign them, but no page here leads
- * to them.
+ * Copies of papers as evidence. They are made on the desktop and have no page of their own here. The pages that show
+ * and sign any document could do so for them, but nothing opens those for a copy.
  */
 export interface Photocopy extends CaseReference {
   gpProofPhotocopyId: string

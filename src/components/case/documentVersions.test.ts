@@ -58,7 +58,8 @@ test('a field that is never sent stays in the form when the saved document is re
   expect(versions.changes()).toEqual({ party: '甲' })
   versions.takeStored({ party: '甲' })
   expect(record.value).toEqual({ party: '甲', hidden: '草稿' })
-  // The next save first reads the document once more. A field that this answer lacked would vanish from the form.
+  // The next save first reads the document once more. The form then takes over what `updateStored` returns, so that has
+  // to hold this field, too.
   expect(versions.updateStored({ party: '乙' })).toEqual({ party: '乙', hidden: '草稿' })
 })
 

@@ -124,9 +124,8 @@ export function useDocument<R extends object>(
   const lacksPhotos = () => !!photoField && !hasAddedPhoto && !rawRecord.value[photoField]
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
-    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. If the
-    // document is to state those of its photos and has none yet, they aren't kept, because the next opening of the form
-    // proposes them anew.
+    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow. As long as the
+    // document lacks its photos, they aren't kept, because the next opening of the form proposes them anew.
     alsoKept: () => (lacksPhotos() ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.sharedFields() : undefined),
     onRestored(restored) {

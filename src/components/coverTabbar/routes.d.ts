@@ -37,7 +37,9 @@ declare module '@/stack' {
        */
       answer: string
     }
-    /** A guide. `manage`: until it ends, the page below shows its buttons for adding and removing applications. */
+    /**
+     * A guide. From `manage` until it closes, the page below shows its buttons for adding and removing applications.
+     */
     'components/coverTabbar/applyDirection': { events: { manage: void } }
     'components/model/pageModel': {
       args: {

@@ -32,7 +32,7 @@ test.each([
   ['one row down', 2, { left: 187, top: 89 }, 6],
   ['to the last place, if the row below ends before', 6, { left: 187, top: 177 }, 8],
   [
-    'never down from the eighth place, not even to the last one: with eleven tiles at most, none lies below it',
+    'never down from the eighth place, not even to the last one: even a full grid, of eleven tiles, has none below it',
     7,
     { left: 280, top: 400 },
     undefined,

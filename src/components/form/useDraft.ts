@@ -161,9 +161,10 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // A new record that got no answer is kept beside the draft, and is read only while there is a draft (`unanswered`
-    // in `drafts.ts`). If the draft is gone, that record is removed here, too. Otherwise it would count again as soon
-    // as the officer types, and his next new record would be saved as a change of it.
+    // If a new record was sent and no answer came, the phone keeps a copy of it beside the draft (`unanswered` in
+    // `drafts.ts`). The copy counts only while there is a draft, so without a draft it is removed here. Otherwise it
+    // would count again as soon as the officer types, and his next new record would be saved as a change of the one
+    // that was sent.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return
