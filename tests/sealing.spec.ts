@@ -332,6 +332,7 @@ test('acts that could not be written into the case are written by the next save 
     (await app.call(gpBasicApi.gpProofDetail, OFFICER, { gpId: '1' })).data.ehaviorList.length
   const countBefore = await actsInCase()
 
+  // Before the app writes the chosen acts into the case, it reads those that the case has. This fails once.
   await app.fault(gpBasicApi.queryLawEhaviorClassifyById, 503, { times: 1 })
   await notice.getByRole('button', { name: '保存', exact: true }).click()
   await expect

@@ -70,8 +70,8 @@ function withPreparedAnswers(question: Question, user: Account) {
 }
 
 /**
- * Prepares a sent question for its record. A new question loses the `orderNo` that it had in its template: it gets an
- * id before `numberAndSort` runs, which would take that number for its place in this inquiry.
+ * Prepares a sent question for its record. A new question loses the `orderNo` that it had in its template:
+ * `numberAndSort` keeps the number of every question that has an id, and a new one has its id by then.
  */
 function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent

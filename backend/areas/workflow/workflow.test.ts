@@ -211,7 +211,7 @@ it('a sheet shows the opinions of all who sign a step, until one of them takes h
     code: 'S0000',
   })
   expect(await tasksOf(head, procInsId)).toEqual([])
-  // The sheet names the officer of a single opinion only if his signature doesn't stand beside it.
+  // Only the co-signer's opinion is left. The sheet names him, because his account has no signature to stand beside it.
   expect(await readSheet()).toMatchObject({ organizationOpinion: '吴建田：程序合法', officeOpinion: null })
   const [takenBackTask] = await tasksOf(first, procInsId)
   await first(sheetOperations.opinionUpdate, { ...opinionOnSheet, organizationOpinion: '属实' })
@@ -399,7 +399,8 @@ it('each step adds its opinion to a card; its writer corrects the card when it i
     officeOpinions: '<div>已核实</div>',
   })
 
-  // The message to the co-signer has told others the office's opinion. From then on it stays beside a new one.
+  // The office sends its opinion to the co-signer as a message. Others have read that opinion now, so a later one is
+  // added to it. Without a message, the later one would replace it.
   await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '已核实' })
   await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>同意</div>' })
   expect((await read()).officeOpinions).toBe('<div>已核实</div><div>同意</div>')
