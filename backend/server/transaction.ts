@@ -81,8 +81,8 @@ export function keepFirstAnswer() {
 /**
  * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them. That file
  * remembers each request with its answer and the records that it noted. When a later request notes one of these records
- * too, the earlier one is forgotten, and is done again if it comes once more (the table in `repeated.ts` shows the
- * exception). Two cases must not lead to that:
+ * too, the earlier one is forgotten, and is done again if it comes once more. `keepFirstAnswer` prevents that only if a
+ * colleague has sent the later request, not the same officer. Two cases must not lead to that:
  * - An officer only looks at a paper, and the back end stores it. He has changed nothing, so no earlier request may be
  *   forgotten.
  * - An officer adds lines to a document, such as questions to an inquiry, and the answer is lost. He then changes something

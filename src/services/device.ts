@@ -18,8 +18,8 @@ const NOTICED_VERSION = 'upgradeTold'
  */
 export async function storeDeviceInfoAndVersionNotice() {
   const info = await storeDeviceInfo()
-  // The two versions differ only if the phone's app was built without `npm run phone`, which gives it the version of
-  // this build.
+  // `npm run phone` gives the phone's app the version of this build. An app that was built without it may have another
+  // version. Then no notice is shown.
   const isThisVersionInstalled = info.appWgtVersion === currentVersionNumber
   const wasNoticeShown = storageTool.data.get(NOTICED_VERSION) === currentVersionNumber
   if (isThisVersionInstalled && !wasNoticeShown) storageTool.data.set('showUpgrade', 1)

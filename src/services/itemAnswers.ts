@@ -98,8 +98,8 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 
 /**
  * Says whether the officer may be asked to give up signatures. It goes with each request about the inspection that he
- * has open. `sendAnswers` sets `mayAsk` while he sends the answers himself. When he declines, `services/operations.ts`
- * sets it to false.
+ * has open. `sendAnswers(true)`, by which he sends himself, sets `mayAsk` until that run ends. When he declines,
+ * `services/operations.ts` sets it to false.
  */
 const batch: Batch = { mayAsk: false }
 

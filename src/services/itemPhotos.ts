@@ -104,7 +104,7 @@ export function waitingItemPhotos(checklistId?: string) {
 
 /**
  * Says whether the officer may be asked to give up signatures. It goes with each request about the inspection that he
- * has open. `sendItemPhotos` sets `mayAsk` while he sends the photos himself. When he declines,
+ * has open. `sendItemPhotos(true)`, by which he sends himself, sets `mayAsk` until that run ends. When he declines,
  * `services/operations.ts` sets it to false.
  */
 const sharedBatch: Batch = { mayAsk: false }

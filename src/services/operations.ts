@@ -49,8 +49,8 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // Only operations that change something answer "anyForm". So a GET among them is sent as a write, which is done only
-  // once. All other GETs are sent plainly, even those that change something, such as `forumApi.cancelThumb`.
+  // A GET that answers "anyForm" changes something, so it gets a number like any write. All other GETs are sent without
+  // one, even those that change something, such as `forumApi.cancelThumb`.
   const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
   return isSentAsWrite ? sendWrite(request) : sendRequest(request)
 }

@@ -117,7 +117,7 @@ function parse(text: string, contentType: string, anyText = false): unknown {
 }
 
 /**
- * Removes the fields that are null, which services write for missing ones. So screens meet only missing fields.
+ * Removes the fields that are null, which back ends write for missing ones. So screens meet only missing fields.
  */
 function withoutNulls<T>(value: T): T {
   if (typeof value !== 'object' || !value) return value

@@ -270,8 +270,8 @@ export function caseDocuments<R extends object>(
   }
 
   /**
-   * Removes a document with its latest file, even a signed one, without looking at anybody's rights. Only signed files
-   * that a later one has replaced stay as a proof. The file is deleted only when the operation has succeeded.
+   * Removes a document, even a signed one, with its latest file, without looking at anybody's rights. Earlier signed
+   * files stay as a proof. The latest file is deleted only when the operation has succeeded.
    */
   function remove(record: Stored) {
     if (record.file) removeStoredFile(storedPath(record.file.address))

@@ -420,7 +420,8 @@ export function mayTakeBack(task: Task) {
     .filter((one) => Number(one.id) > Number(task.id))
   return newerTasks.every((newer) => {
     if (newer.status === RETURNED) return false
-    // Whoever took this approval back got a new task for his step. That one is among the newer tasks, too, and decides.
+    // The officer of `newer` took his own approval back, and got a new task for the same step. That task is among
+    // `newerTasks`, too, and decides.
     if (newer.status === TAKEN_BACK) return true
     const distance = stepsBetween(task, newer)
     // Colleagues who take the same step don't stand in the way, whether they have finished it or not.

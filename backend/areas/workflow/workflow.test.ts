@@ -123,7 +123,7 @@ it('a paper is sealed once, by the officer for whom its approval waits, and lose
 it('an approval that is sent twice counts once, and a start that is sent again after a refusal begins a new approval', async () => {
   const { call, tokenFor } = callsTo(app)
   const [officer, approver] = await Promise.all(['13800000001', '13800000010'].map(tokenFor))
-  /** Sends a request as a phone that gets no answer: each time with the same number. */
+  /** Sends a request with the same number each time, as a phone does until it gets an answer. */
   const resend = (operation: OperationInfo, params: object, token: string) =>
     call(operation, params, token, { [REQUEST_NUMBER]: '1' })
   const { data: voucher } = await call(proofSamplingApi.save, { gpId: '1' }, officer)

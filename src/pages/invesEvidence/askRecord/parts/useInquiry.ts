@@ -124,9 +124,9 @@ export function useInquiry(id: string) {
    */
   function showAdded(questions: Question[]) {
     added.value = questions.slice(BEGINNING_COUNT, -1)
-    // If the back end's reply to a new question was lost, `create` would save the next question as a change of that
-    // one. But the list is up to date now, and shows the earlier question if it was stored. So what the officer adds
-    // from here on is another question, and needs a new `create`.
+    // After a lost reply, `create` takes the next question for a corrected version of the one that was sent. But this
+    // list is up to date, and shows the earlier question if it was stored. So what the officer adds from here on is
+    // another question, and needs a new `create`.
     create = newCreator()
   }
 
