@@ -42,7 +42,9 @@ async function decideOnAccount(app: App, name: string, state: 'active' | 'refuse
   })
 }
 
-/** After a first attempt to sign in, login pages open with a notice about the new version. */
+/**
+ * After a first attempt to sign in, the next login page shows a notice about the new version, and no later one does.
+ */
 async function openLogin(app: App, page: Page, route: 'pages/login/pwdLogin' | 'pages/login/smsLogin') {
   const isAppOpen = page.url().startsWith('http')
   const showsNotice = isAppOpen && (await page.evaluate(() => !!localStorage.showUpgrade))

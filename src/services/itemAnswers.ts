@@ -97,9 +97,9 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 }
 
 /**
- * Says whether the officer may be asked to give up signatures. It goes with each request about the inspection that he
- * has open. `sendAnswers(true)`, by which he sends himself, sets `mayAsk` until that run ends. When he declines,
- * `services/operations.ts` sets it to false.
+ * Goes with each request about the inspection that the officer has open. `mayAsk` says whether he may be asked to give
+ * up signatures: `sendAnswers(true)`, by which he sends the answers himself, sets it until that run ends, and
+ * `services/operations.ts` sets it to false as soon as he declines.
  */
 const batch: Batch = { mayAsk: false }
 

@@ -103,9 +103,9 @@ export function waitingItemPhotos(checklistId?: string) {
 }
 
 /**
- * Says whether the officer may be asked to give up signatures. It goes with each request about the inspection that he
- * has open. `sendItemPhotos(true)`, by which he sends himself, sets `mayAsk` until that run ends. When he declines,
- * `services/operations.ts` sets it to false.
+ * Goes with each request about the inspection that the officer has open. `mayAsk` says whether he may be asked to give
+ * up signatures: `sendItemPhotos(true)`, by which he sends the photos himself, sets it until that run ends, and
+ * `services/operations.ts` sets it to false as soon as he declines.
  */
 const sharedBatch: Batch = { mayAsk: false }
 

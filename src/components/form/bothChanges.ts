@@ -247,6 +247,7 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (!field) return myValue
     if (field.kind === 'multiline')
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))
+    // He isn't asked where the colleague has nothing to lose. `isEmpty` also counts 0 and false.
     if (!isEmpty(theirValue)) conflicts.push(field)
     return myValue
   }

@@ -88,7 +88,8 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
   async function runUnlessBusy(logIn: () => Promise<unknown>) {
     if (isBusy) return
     isBusy = true
-    // The next login page tells of the installed version, unless an earlier one has.
+    // This also notes whether the next login page still has to tell of the app's great revision. One does so for each
+    // installed version.
     storeDeviceInfoAndVersionNotice()
     try {
       await logIn()
