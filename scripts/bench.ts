@@ -25,8 +25,9 @@ const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floo
 installBrowserIfMissing()
 
 /**
- * How soon the browser optimises code depends on how busy the machine is. An officer opens a form too seldom for that,
- * so it is left out here, and all work on scripts is done in the page's own thread, where it is measured.
+ * The browser optimises code that runs often. An officer opens a form too seldom for that, and here it would make the
+ * figures depend on how busy the machine is. So these flags switch it off. They also keep all work on scripts in the
+ * page's own thread, where it is measured.
  */
 const browser = await chromium.launch({
   ...ownBrowser(),

@@ -198,8 +198,8 @@ test('who has gone on to the login by code stays there when the app learns that 
   app,
   page,
 }) => {
-  // The one-tap login needs a carrier, who proves the officer's number. Here the back end answers that it doesn't play
-  // one, and only after the officer has gone on.
+  // The one-tap login needs a mobile carrier, who proves the officer's number. The back end can stand in for the
+  // carrier. Here it answers that it doesn't, and only after the officer has gone on.
   await page.route('**/stand-ins', (route) => route.fulfill({ status: 404 }))
   const answerCarrier = await holdAnswer(page, '**/stand-ins')
   await page.goto(app.url)
@@ -226,7 +226,8 @@ test('a number signs in with the code that was sent to it', async ({ app, page }
   const number = login.getByPlaceholder('请输入手机号')
   await number.pressSequentially('13800000009')
   await expect(number).toHaveValue('138 0000 0009')
-  // With one digit too many in its middle, the number would be a stranger's.
+  // The field is full. If it took another digit in its middle, the last one would fall out, and the number would be a
+  // stranger's.
   for (let i = 0; i < 4; i++) await number.press('ArrowLeft')
   await number.press('5')
   await expect(number).toHaveValue('138 0000 0009')

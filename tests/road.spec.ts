@@ -65,9 +65,9 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
   await test.step('finds a violation on site', async () => {
     const site = app.screen(`${CHECK}liveCheck/liveCheck`)
     await site.getByText('主体检查').click()
-    const walk = app.screen(`${CHECK}liveCheck/liveMainCheck`)
-    await walk.getByRole('radio', { name: '存在违法行为' }).click()
-    await walk.getByRole('button', { name: '主体检查完成' }).click()
+    const partyCheck = app.screen(`${CHECK}liveCheck/liveMainCheck`)
+    await partyCheck.getByRole('radio', { name: '存在违法行为' }).click()
+    await partyCheck.getByRole('button', { name: '主体检查完成' }).click()
     await site.getByRole('button', { name: '下一项' }).click()
   })
 

@@ -161,8 +161,8 @@ answer(caseReportApi.list, ({ params, user }) => {
     )
   }
   // Cases come in groups, each of one unit, county, law type and month. They are filtered first, so that only those
-  // that fit are sorted.
-  // In queries both fields have the same values: 1 for fines on the spot, 2 for investigations.
+  // that fit are sorted. `generalOrSimple` and `punishProcedure` are two names for one thing: 1 for fines on the spot,
+  // 2 for investigations.
   const matches = caseGroups({ generalOrSimple: punishProcedure }, user)
     .flatMap(({ cases }) => [...cases].filter(fitsQuery))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))

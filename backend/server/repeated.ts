@@ -62,9 +62,9 @@ function forgetEarlier(who: string, { records }: Writes) {
 }
 
 /**
- * Forgets all requests that wrote this record, whoever sent them, and even if they called `keepFirstAnswer`. An
- * approval that ended without success needs this: its next start looks like the same request, but has to begin a new
- * approval.
+ * Forgets all requests that wrote this record, whoever sent them, and even if they called `keepFirstAnswer`. This
+ * is for an approval that ended without success. If the answer to its start was lost, the app sends the next start with
+ * the same number, and would only get the first answer. But a new approval has to begin.
  */
 export function forgetRequestsAbout(collectionName: string, recordId: string) {
   const requests = doneRequests.filter(({ wrote }) => wrote.includes(`${collectionName} ${recordId}`))

@@ -79,16 +79,13 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`, so that `repeated.ts` doesn't know of them. That file
- * remembers each request with its answer and the records that it noted. When a later request notes one of these records
- * too, the earlier one is forgotten, and is done again if it comes once more. `keepFirstAnswer` prevents that only if a
- * colleague has sent the later request, not the same officer. Two cases must not lead to that:
- * - An officer only looks at a paper, and the back end stores it. He has changed nothing, so no earlier request may be
- *   forgotten.
- * - An officer adds lines to a document, such as questions to an inquiry, and the answer is lost. He then changes something
- *   else in the document before the app sends the first request again. If that request were forgotten, it would be done
- *   again, and add the lines twice. So a request that adds lines doesn't note the document, although it writes it. It notes
- *   only a small record for each new line, in which `documentLines.ts` stores to which document the line belongs.
+ * Does work whose writes aren't noted in `runningWrites`. `repeated.ts` compares the noted writes: a request can make it
+ * forget an earlier one that wrote the same record. If the app repeats that one, it is done again. Two kinds of writes
+ * don't count for this:
+ * - An officer only looks at a paper, and the back end stores it. He has changed nothing.
+ * - An officer adds lines to a document, such as questions to an inquiry. If this request were forgotten because he
+ *   then changed something else in the document, a repetition would add the lines twice. So only the small record
+ *   counts that `documentLines.ts` stores for each new line.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -35,6 +35,7 @@ test.each([
   ['a record gets its missing list, and its id as a text', '/record', { id: 7 }, { id: '7', lines: [] }],
 ])('%s', (_, path, data, expected) => expect(normalized('GET', path, data).data).toEqual(expected))
 
+// A task requires only a number, but it isn't a record of figures alone.
 test.each(['/record', '/task'])('a record that is gone is a failure: %s', (path) =>
   expect(normalized('GET', path, null)).toEqual({ failed: true }),
 )

@@ -73,8 +73,8 @@ export function answerMissingInList(itemId: string, listTime: number): ItemAnswe
 export const overruledCount = ref(0)
 
 /**
- * Each look into the phone's storage makes new records, so that only their content can be compared; without `seen`,
- * which may change while the answer waits.
+ * Compares the content, because each look into the phone's storage makes new records. `seen` may change while the
+ * answer waits, so it doesn't count.
  */
 const isSameAnswer = (a: WaitingAnswer, b: WaitingAnswer) =>
   JSON.stringify({ ...a, seen: b.seen }) === JSON.stringify(b)

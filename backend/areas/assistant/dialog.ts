@@ -197,7 +197,7 @@ function formValues(turn: StoredTurn) {
 
 /**
  * An officer's answer in words: the fields of a form that he filled in, or else his text. The form comes first, because
- * the text of an answer to `illegalPerson` is only that of the tapped button.
+ * the text of an answer to the question about the party (`illegalPerson`) is only that of the tapped button.
  */
 function answerText({ form = [] }: Pick<FlowQuestion, 'form'> = {}, turn: StoredTurn) {
   const content = contentOf(turn)

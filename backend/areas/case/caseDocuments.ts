@@ -339,8 +339,7 @@ export function caseDocuments<R extends object>(
     const query = params as Partial<Record<keyof R, string>>
     // Without an order of the kind's own, the document that was begun last comes first.
     const listed = settings.filterList ? settings.filterList(all, query) : all.reverse()
-    // Every kind answers a plain list. A paged kind answers only the rows of the page that was asked for, without the
-    // total.
+    // The app asks for some kinds page by page. Their answer, too, is a plain list of rows, without the total.
     const rows = kind.paged ? page(listed, params as Sent<PageQuery>).records : listed
     return rows.map((record) => ({
       ...settings.row(record),

@@ -192,7 +192,7 @@ const periodFilters = [
   { field: 'nd' as const, labels: sampledYears },
   { field: 'jd' as const, labels: quarters, sent: (label: string) => String(quarters.indexOf(label) + 1) },
 ]
-const sampleFlags = {
+const testedDrugFlags = {
   isPzwh: (row: { cpwh: string }) => hasApproval(row.cpwh),
   isSybqsms: (row: { cpmc: string }) => hasInsert(row.cpmc),
   isSyscqy: (row: { bcscqy: string }) => hasMaker(row.bcscqy),
@@ -203,7 +203,7 @@ registry(beastHyjdcjjgApi, {
   search: ['cpwh', 'bcscqy'],
   filters: [...periodFilters, { field: 'hylx', labels: sampleResults }],
   laterOrFiltered: beastHyjdcjjgApi.listByOption,
-  flags: sampleFlags,
+  flags: testedDrugFlags,
 })
 registry(beastSyjdcjjgApi, {
   rows: sample.crudeSamples,
@@ -211,7 +211,7 @@ registry(beastSyjdcjjgApi, {
   search: ['cpwh', 'bcscqy'],
   filters: [...periodFilters, { field: 'sylx', labels: sampleResults }],
   laterOrFiltered: beastSyjdcjjgApi.listByOption,
-  flags: sampleFlags,
+  flags: testedDrugFlags,
 })
 
 /** A registry of drugs that makers or dealers took into their stores, sent out or got back, by month. */

@@ -218,8 +218,8 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const paperBefore = paperOf(sheet)
     const changedSheet = sheets.save({ id, ...levelFields(writCode, level, [...others, own]) })
     const paperAfter = paperOf(changedSheet)
-    // If `paperBefore` has a signature and its words are stored, these stay, and only the new signature is added.
-    // Otherwise the paper is stored as it is made now.
+    // If `paperBefore` has a signature and its words are stored, these stay, and only the new opinion is added with its
+    // signature. Otherwise the paper is stored as it is made now.
     const words = paperAtSigning(paperBefore, sheet.words, paperAfter)
     sheets.save({ id, words })
   }

@@ -24,8 +24,8 @@ interface Options<R extends object> {
    */
   shared: (() => SharedField<R>[] | undefined) | undefined
   /**
-   * Runs when the officer goes on with the draft, which held these fields. If a colleague's words were merged into it,
-   * he is asked to check them instead.
+   * Runs when the officer goes on with a draft, with the fields that it held. A form can warn him here, for example of
+   * an old date. It doesn't run if a colleague's words were merged into the draft: then he is asked to check these.
    */
   onRestored?: (restored: Partial<R>) => unknown
 }

@@ -132,6 +132,7 @@ function refuseUnlessSignable(record: SimpleCase) {
   if (fault) refuse(fault)
 }
 
+// The party may sign again after the seal, because this signature confirms that the sealed decision was received.
 answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {
   const { caseInfo, simpleCase } = requireSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
@@ -149,8 +150,9 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   refuseUnlessMayChange(caseInfo, user)
   refuseUnlessSignable(simpleCase)
   sealTries.countOrRefuse(user.id)
-  // Everybody can read the default password in the source, so it counts only on a machine that nobody else can reach.
-  // `setting` knows the default, `ownSetting` doesn't.
+  // Everybody can read the default password in the source. So it counts only while no other machine can reach the
+  // back end, which is when `hasStandIns` is true.
+  // `setting` answers the default if the unit has set no password, `ownSetting` answers nothing then.
   const expected = hasStandIns ? setting('SEAL_PASSWORD') : ownSetting('SEAL_PASSWORD')
   if (!expected) refuse('未设置电子签章密码，请联系管理员')
   if (password !== expected) refuse('密码错误', 'A0210')

@@ -5,7 +5,8 @@ import { isEmpty } from '@/utils/dataTool'
 
 type Form = Partial<CaseReportForm>
 
-const isCode = (value: unknown, code: number) => !isEmpty(value) && Number(value) === code
+/** Yes is stored as 1 or "1". */
+const isYes = (value: unknown) => Number(value) === 1
 /** The word that a code from 1 on stands for. */
 const wordOfCode = (value: unknown, ...words: string[]) => (isEmpty(value) ? '' : words[Number(value) - 1])
 
@@ -20,7 +21,7 @@ export function penaltyLines(form: Form) {
     ['其他', form.isOther],
   ]
   return [
-    ...(isCode(form.isWarning, 1) ? ['✓ 警告'] : []),
+    ...(isYes(form.isWarning) ? ['✓ 警告'] : []),
     ...amounts
       // `isEmpty` takes the number 0 for empty, but not the text "0".
       .filter(([, value]) => !isEmpty(value) && value !== '0')
@@ -54,7 +55,7 @@ const sectionsOfClosedCases: Section<Form>[] = [
 
 /** The sections of a report as the officer reads it. Only a closed case has a penalty, and what followed from it. */
 export function sectionsOf(form: Form, lawTypes: LawType[]): Section<Form>[] {
-  const isClosed = isCode(form.isComplete, 1)
+  const isClosed = isYes(form.isComplete)
   return [
     {
       heading: '填报信息',
