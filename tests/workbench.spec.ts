@@ -35,6 +35,33 @@ test('first start: agree, sign in by password, be shown around', async ({ app, p
   await expect.poll(() => secondGuide.locator('.hole').boundingBox()).toEqual(saveButton)
 })
 
+test('the guide to the applications leaves what the officer has changed before it opened', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  await app.open('pages/index/index')
+  await page.evaluate(() => localStorage.removeItem('applypageGuide'))
+  // The guide opens only when the test lets the time go on.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  const centre = await app.open('pages/index/applyManage')
+  const removeButton = centre.getByRole('button', { name: '移除简易程序' })
+  await centre.getByRole('button', { name: '管理' }).click()
+  await removeButton.click()
+  await expect(removeButton).toHaveCount(0)
+
+  await page.clock.runFor(1500)
+  await page.clock.resume()
+  const guide = app.screen('components/coverTabbar/applyDirection')
+  await guide.getByRole('button', { name: '下一步' }).click()
+  await guide.getByRole('button', { name: '我知道了' }).click()
+  await expect(guide).toHaveCount(0)
+  await centre.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await expect(removeButton).toHaveCount(0)
+})
+
 test('a workbench whose script did not arrive is loaded again when the officer wants to see it', async ({
   app,
   page,
