@@ -40,6 +40,10 @@ export function addSampleNumbers(find: () => SampleNumber[]) {
   sampleNumbers.push(find)
 }
 
+/**
+ * A record that is deleted keeps its numbers here: its paper may have been handed out, and no other paper may get the
+ * same number.
+ */
 const usedNumbers = collection<UsedNumber>('numbers', () =>
   sampleNumbers
     .flatMap((find) => find())
