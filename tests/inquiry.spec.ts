@@ -354,24 +354,28 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   await test.step('fills a gap that a colleague has filled meanwhile, and leaves the inquiry', async () => {
     // This tap only ends the managing of questions.
     await back.tap()
-    const question = (await stored())[0]
     const questionWith = (unit: string) => fillIn(framing[0].question, unit)
-    const filledByColleague = { ...question, question: questionWith('青穗市农业局') }
-    await app.call(proofInquiryApi.saveQuestion, colleague, { ...filledByColleague, gpProofInquiryId: id })
-    await editor.getByRole('button', { name: '青穗市农业农村局' }).tap()
-    await page.getByRole('dialog').getByRole('textbox').fill('青穗市执法支队')
-    await page.getByRole('button', { name: '确定' }).tap()
     const mayReplace = page.getByRole('dialog', { name: '保存后，同事填写的以下内容将被替换' })
-    await expect(mayReplace).toContainText('问：我们是青穗市农业局执法人员')
-    await mayReplace.getByRole('button', { name: '取消' }).tap()
+    /** Both fill the gap that shows `before`. The officer is asked whether his text replaces the colleague's. */
+    async function bothFillGap(before: string, colleaguesUnit: string) {
+      const filledByColleague = { ...(await stored())[0], question: questionWith(colleaguesUnit) }
+      await app.call(proofInquiryApi.saveQuestion, colleague, { ...filledByColleague, gpProofInquiryId: id })
+      await editor.getByRole('button', { name: before }).tap()
+      await page.getByRole('dialog').getByRole('textbox').fill('青穗市执法支队')
+      await page.getByRole('button', { name: '确定' }).tap()
+      await expect(mayReplace).toContainText(`问：我们是${colleaguesUnit}执法人员`)
+    }
 
-    // He could also leave without replacing his colleague's text.
-    await back.tap()
+    await bothFillGap('青穗市农业农村局', '青穗市农业局')
     await mayReplace.getByRole('button', { name: '取消' }).tap()
-    await page.getByRole('dialog', { name: '保存失败' }).getByRole('button', { name: '取消' }).tap()
+    // The colleague's text stays, and what the officer typed elsewhere is saved all the same.
+    await expect(editor.getByRole('button', { name: '青穗市农业局' })).toBeVisible()
+    await expect.poll(async () => (await stored())[0].answer).toMatch(/^看清了。\n.*看了。$/s)
+    expect((await stored())[0].question).toBe(questionWith('青穗市农业局'))
 
-    await back.tap()
+    await bothFillGap('青穗市农业局', '青穗市农业执法局')
     await mayReplace.getByRole('button', { name: '继续保存' }).tap()
+    await back.tap()
     await expect(editor).toHaveCount(0)
     const saved = (await stored())[0]
     expect(saved.question).toBe(questionWith('青穗市执法支队'))

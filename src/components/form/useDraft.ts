@@ -42,8 +42,11 @@ interface Saving<R, S> {
   send: (stored?: S) => Promise<Envelope | void>
   /** The message for a failure that brings none of its own. */
   failure?: string
-  /** Saves without the loading box, so that the officer can type on. */
-  quietly?: boolean
+  /**
+   * The form saves by itself, whenever the officer leaves a field. So there is no loading box, and he can type on. If he
+   * doesn't want to replace a colleague's words, the form takes them over, and his other changes are sent.
+   */
+  isAutomatic?: boolean
 }
 
 /**
@@ -221,17 +224,24 @@ export function useDraft<R extends object>(
   /**
    * Merges what a colleague has saved with the officer's changes, and answers whether these may be sent. Undefined: a
    * field now holds the words of both, and he is to read them first. False: he was asked whether his text may replace a
-   * colleague's, and doesn't want that.
+   * colleague's, and doesn't want that. An automatic save answers true even then, because the form takes over the
+   * colleague's text.
    */
-  async function mergeAndAsk(theirs: R) {
+  async function mergeAndAsk(theirs: R, isAutomatic: boolean) {
     const { merged, conflicts } = mergeIntoForm(theirs)
     if (merged.length) {
       tellMerged()
       return undefined
     }
     const replaced = conflicts.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
-    if (replaced.length && !(await mayReplace(replaced))) return false
-    // He has agreed to replace the colleague's words, so he isn't asked about them again.
+    if (replaced.length && !(await mayReplace(replaced))) {
+      if (!isAutomatic) return false
+      // If his own text stayed in the form, each later save would ask him again, and none of his changes would be sent.
+      const colleaguesValues: Record<string, unknown> = {}
+      for (const { key } of conflicts) colleaguesValues[key] = theirs[key as keyof R]
+      record.value = { ...record.value, ...colleaguesValues }
+    }
+    // He has decided about the colleague's words, so he isn't asked about them again.
     baseline = textsOf(theirs)
     return true
   }
@@ -262,12 +272,12 @@ export function useDraft<R extends object>(
     },
     /**
      * Sends the officer's changes. True: they are stored now. False: the save failed or got no answer, which he has
-     * been told, or he doesn't want to replace what a colleague wrote. Undefined: he is to read first what a colleague
-     * wrote.
+     * been told, or he doesn't want to replace what a colleague wrote (but see `isAutomatic`). Undefined: he is to read
+     * first what a colleague wrote.
      */
-    async save<S>({ read, toFormFields, send, failure = '保存失败', quietly }: Saving<R, S>) {
+    async save<S>({ read, toFormFields, send, failure = '保存失败', isAutomatic = false }: Saving<R, S>) {
       const ownDraft = draft
-      const wait = <T>(work: () => Promise<T>) => (quietly ? work() : withLoading(work))
+      const wait = <T>(work: () => Promise<T>) => (isAutomatic ? work() : withLoading(work))
 
       const storedReply = read && (await wait(read))
       if (storedReply && !ok(storedReply)) {
@@ -275,7 +285,7 @@ export function useDraft<R extends object>(
         return false
       }
       const theirs = storedReply && toFormFields(storedReply.data)
-      const maySend = theirs ? await mergeAndAsk(theirs) : true
+      const maySend = theirs ? await mergeAndAsk(theirs, isAutomatic) : true
       if (!maySend) return maySend
 
       // Noted before the answer comes, because the officer may type on until then.

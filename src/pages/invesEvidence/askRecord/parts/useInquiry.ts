@@ -164,8 +164,7 @@ export function useInquiry(id: string) {
 
   const sendFraming = () =>
     draft.save({
-      // Without the loading box, so that the officer can type on.
-      quietly: true,
+      isAutomatic: true,
       read: readQuestions,
       toFormFields(stored) {
         // This runs before `send()`, which therefore sends only what differs from the questions as they are stored now.
