@@ -129,6 +129,25 @@ it('shows what other pages change, remove and create, until its own page is clos
   expect(list.rows).toEqual(stored)
 })
 
+it('shows a record that was created while the first page was on its way', async () => {
+  let stored = [{ id: '1' }]
+  const load = vi.fn(async () => {
+    const data = stored
+    await Promise.resolve()
+    return { code: 'S0000', data }
+  })
+  const list = usePagedList<{ id: string }>(load, { follows: 'question' })
+  // A list that its page hasn't asked for yet isn't loaded because of a change.
+  changed('question')
+  expect(load).not.toHaveBeenCalled()
+
+  list.reload()
+  stored = [{ id: '2' }, { id: '1' }]
+  changed('question')
+  await vi.waitFor(() => expect(list.state).not.toBe('loading'))
+  expect(list.rows).toEqual(stored)
+})
+
 it('shows the rows of all pages, even if the back end gives no row an id', async () => {
   const list = usePagedList<{ id: string }>(async (current) => ({
     code: 'S0000',

@@ -225,7 +225,11 @@ export function usePagedList<T>(
 
   if (follows)
     onChange(follows, ({ id, patch, removed: isRemoved }) => {
-      if (!hasAnswer.value) return
+      if (!hasAnswer.value) {
+        // The first page may have been read before the change, so it is asked for again.
+        if (state.value === 'loading') list.reload()
+        return
+      }
       const isChangedRow = (row: T) => idOf(row) === id
       const isShown = rows.value.some(isChangedRow)
       if (isShown && patch) return list.patch(isChangedRow, patch as Partial<T>)
