@@ -212,6 +212,7 @@ test('purchases that are still shown during a reset aren’t called sales', asyn
 
 test('an officer who only tries the app out can’t check a shop, and can load again what failed', async ({
   app,
+  page,
 }) => {
   await app.as('13800000004')
   const shop = await app.open(`${PAGES}index/detail`, { tenantId: '2' })
@@ -222,6 +223,18 @@ test('an officer who only tries the app out can’t check a shop, and can load a
   await products.getByRole('button', { name: '加载失败' }).tap()
   await expect(products.locator('article').first()).toBeVisible()
   await expect(products.getByRole('button', { name: '扫码' })).toHaveCount(0)
+
+  // The categories load when the filter is opened, but not when it is opened again. The earlier ones stay then.
+  const openFilter = () => products.getByRole('button', { name: '筛选' }).tap()
+  await openFilter()
+  await products.getByRole('button', { name: '农药' }).tap()
+  await products.getByRole('radio', { name: '杀菌剂' }).tap()
+  await products.getByRole('button', { name: '确认' }).tap()
+  await app.fault(shopGoodsApi.category, 500, { times: 1 })
+  await openFilter()
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await expect(products.getByRole('button', { name: '农药' })).toHaveAttribute('aria-current', 'true')
+  await expect(products.getByRole('radio', { name: '杀菌剂' })).toBeChecked()
 
   await app.fault(shopStatisticsApi.dataList, 500, { times: 1 })
   const categories = await app.open(`${PAGES}statistics/index`)
