@@ -63,8 +63,14 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await test.step('has the facts written from the answers', async () => {
     await resume.click()
     await facts.getByRole('checkbox', { name: '现场照片' }).click()
-    await facts.getByRole('button', { name: '智能生成' }).click()
     const text = facts.getByPlaceholder('请输入违法事实')
+    // The officer has typed facts himself, so he is asked before others replace them.
+    await retype(text, '货架上有过期农药')
+    await facts.getByRole('button', { name: '智能生成' }).click()
+    await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+    await expect(text).toHaveValue('货架上有过期农药')
+    await facts.getByRole('button', { name: '智能生成' }).click()
+    await page.getByRole('button', { name: '替换', exact: true }).click()
     await expect(text).toHaveValue(/根据巡田&%#"》线索.+有.+的行为.+现场照片等证据/)
     await goOn(facts)
   })
