@@ -604,19 +604,31 @@ test('another law type takes the act, the products and the penalty away, once th
   })
 
   await test.step("corrects the licence after reading a colleague's correction", async () => {
-    await editor.getByRole('button', { name: '详细信息' }).click()
     const form = page.getByRole('dialog', { name: '编辑' })
+    async function chooseWork(name: string) {
+      await form.getByRole('button', { name: /^作业类型/ }).click()
+      await page.getByRole('button', { name, exact: true }).click()
+    }
+    await editor.getByRole('button', { name: '详细信息' }).click()
+    await chooseWork('围网')
+    await form.getByRole('button', { name: '确定' }).click()
+    await expect(form).toBeHidden()
+    await editor.getByRole('button', { name: '详细信息' }).click()
     // A colleague corrects the same row meanwhile.
     const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
     const { data: rows } = await app.call(summaryProcedureApi.simpleProductFormList, COLLEAGUE, {
       simpleProcedureId,
     })
     const stored = rows.find((one) => one.source.includes('禾渔0218'))!
-    const corrected = { id: stored.id, source: stored.source.replace('禾渔0218', '禾渔0217') }
-    await app.call(summaryProcedureApi.simpleProductSave, COLLEAGUE, corrected)
+    const source = stored.source
+      .replace('禾渔0218', '禾渔0217')
+      .replace('"defaultValue":1', '"defaultValue":0')
+    await app.call(summaryProcedureApi.simpleProductSave, COLLEAGUE, { id: stored.id, source })
+    await chooseWork('拖网')
     await retype(form.getByLabel('渔船', { exact: true }), `禾渔0219${ODD_SIGNS}`)
     await form.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText(/：禾渔0217$/)).toBeVisible()
+    await expect(page.getByText('作业类型：刺网')).toBeVisible()
     await page.getByRole('button', { name: '继续保存' }).click()
     await expect(editor.getByText(`禾渔0219${ODD_SIGNS}`)).toBeVisible()
     await editor.getByRole('button', { name: '下一项' }).click()

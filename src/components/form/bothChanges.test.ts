@@ -114,6 +114,21 @@ test('a long text has the words of both officers; a short one has those of the o
   expect(conflicts.map(({ key }) => key)).toEqual(['address'])
 })
 
+test('the officer is asked about the first option that a colleague picked, but not about an amount of 0', () => {
+  const fields = [
+    { key: 'vehicle', label: '拖拉机类型', holdsPosition: true },
+    { key: 'amount', label: '金额' },
+  ]
+  const before = { vehicle: 1, amount: '' }
+  const { conflicts } = mergeChanges<object>(
+    { vehicle: 2, amount: 5 },
+    before,
+    { vehicle: 0, amount: 0 },
+    fields,
+  )
+  expect(conflicts.map(({ key }) => key)).toEqual(['vehicle'])
+})
+
 test('words that a colleague struck out come back only if the officer has to read them, and common sentences stand once', () => {
   const fields = [{ key: 'facts', label: '事实', kind: 'multiline' }]
   /** With `toRead`, the officer has to read the merged text before he saves it. */

@@ -181,6 +181,8 @@ export interface SharedField<R> {
   rowText?(row: never): string
   /** How an officer reads the value, if not as it is. */
   shown?(value: never, record: R): string
+  /** The field holds the position of the picked option. So 0 stands for the first option here, and isn't empty. */
+  holdsPosition?: boolean
 }
 
 /**
@@ -247,8 +249,10 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (!field) return myValue
     if (field.kind === 'multiline')
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))
-    // He isn't asked where the colleague has nothing to lose. `isEmpty` also counts 0 and false.
-    if (!isEmpty(theirValue)) conflicts.push(field)
+    // He isn't asked where the colleague has nothing to lose. `isEmpty` also counts 0 and false, which may be defaults
+    // that nobody chose.
+    const isFirstOption = !!field.holdsPosition && theirValue === 0
+    if (isFirstOption || !isEmpty(theirValue)) conflicts.push(field)
     return myValue
   }
 
