@@ -313,3 +313,37 @@ test('an officer is asked before files of another type are left out of a piece o
   await form.getByRole('tab', { name: '照片类型' }).click()
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
 })
+
+test("a photo that waits under a tab which the officer has left isn't lost unasked, and stays out of the next item", async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const hub = await app.openInvestigation()
+  await hub.getByText('上传证据提取单').click()
+  const list = app.screen('pages/invesEvidence/imgEvid/list')
+  await list.getByRole('button', { name: /^添加\s*证据$/ }).click()
+  const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
+  await form.getByRole('tab', { name: '照片类型' }).click()
+  await app.fault(filesApi.upload, 503)
+  await form.getByRole('button', { name: '添加照片' }).tap()
+  await givePicture(page, '拍摄')
+  await expect(form.getByText('待上传')).toBeVisible()
+  await form.getByRole('tab', { name: '影印类型' }).click()
+  await form.getByLabel('证据名称').pressSequentially('合同')
+  const saveAndGoOn = form.getByRole('button', { name: '保存并继续取证' })
+  await saveAndGoOn.click()
+  const question = page.getByRole('dialog').filter({ hasText: '其他类型中的文件不会保存' })
+  await question.getByRole('button', { name: '取消' }).click()
+  await form.getByRole('tab', { name: '照片类型' }).click()
+  await expect(form.getByText('待上传')).toBeVisible()
+
+  await form.getByRole('tab', { name: '影印类型' }).click()
+  await saveAndGoOn.click()
+  await question.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await expect(form.getByLabel('证据名称')).toHaveValue('')
+  await form.getByRole('tab', { name: '照片类型' }).click()
+  await expect(form.getByRole('button', { name: '添加照片' })).toBeVisible()
+  await expect(form.getByText('待上传')).toHaveCount(0)
+})
