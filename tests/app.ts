@@ -103,6 +103,29 @@ export async function loseAnswer(request: RoutedRequest) {
   await request.abort()
 }
 
+/**
+ * Lets the phone end the app while it waits for an answer, and starts it again. `send` sends the request. The back end
+ * does what it asks for, but doesn't answer, and another app covers this one. A page that is left would learn that its
+ * request failed, but an app that the phone ends learns nothing. So the first page stays open, and a second one, which
+ * finds the same storage, stands for the next start.
+ */
+export async function endAppBeforeAnswer(
+  { page, url }: App,
+  { path }: OperationInfo,
+  send: () => Promise<unknown>,
+) {
+  let isDone = false
+  const doWithoutAnswer = async (request: RoutedRequest) => {
+    await request.fetch()
+    isDone = true
+  }
+  await page.route((address) => address.pathname.endsWith(path), doWithoutAnswer)
+  await send()
+  await expect.poll(() => isDone).toBe(true)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  return new App(await page.context().newPage(), url)
+}
+
 export const test = base.extend<{ app: App }, { backend: string; foreign: boolean; appUrl: string }>({
   backend: [
     async ({}, use) => {

@@ -11,7 +11,7 @@ import { forumApi } from '@/api/forum'
 import type { OperationInfo } from '@/api/operation'
 import { processApi, type SavedCard } from '@/api/workflow'
 import { newFramingQuestions } from '@/rules/inquiryFrame'
-import { expect, loseAnswer, test } from './app'
+import { endAppBeforeAnswer, expect, loseAnswer, test } from './app'
 
 const officer = '13800000001'
 
@@ -297,6 +297,25 @@ test('a phone call written down over a bad network has one card, also when the a
   expect(businessId).toBe(firstCard!.businessId)
   const storedCard = await app.call(processApi.callQueryById, officer, { id: businessId })
   expect(storedCard).toMatchObject({ receiveCallInfo: '种子发芽率低，已留样' })
+})
+
+test('an app that ended before a process was started tells the officer at the next try that it has begun', async ({
+  app,
+}) => {
+  await app.as(officer)
+  const menu = await app.open('pages/process/index', { tab: '4' })
+  await menu.getByText('来电处理').tap()
+  const form = app.screen('pages/process/start')
+  await form.getByRole('radio', { name: '投诉举报' }).tap()
+  await form.getByLabel('电话信息').pressSequentially('种子发芽率低')
+  const start = form.getByRole('button', { name: '启动' })
+  const nextStart = await endAppBeforeAnswer(app, processApi.start, () => start.tap())
+  const { page } = nextStart
+  const sameMenu = await nextStart.open('pages/process/index', { tab: '4' })
+  await sameMenu.getByText('来电处理').tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await nextStart.screen('pages/process/start').getByRole('button', { name: '启动' }).tap()
+  await expect(page.getByText('流程已启动，请核对内容')).toBeVisible()
 })
 
 test('a question whose save got no reply is not replaced by the next one that the officer adds', async ({

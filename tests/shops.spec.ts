@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas'
 import { areaApi } from '@/api/area'
 import { BOUGHT, shopCheckApi, shopGoodsApi, shopStatisticsApi } from '@/api/shops'
 import { goods } from '../backend/sample/shops'
-import { App, expect, holdRequests, loseAnswer, test } from './app'
+import { endAppBeforeAnswer, expect, holdRequests, loseAnswer, test } from './app'
 
 const PAGES = 'pages/agriculturalSupervision/'
 const scene = createCanvas(400, 900).toBuffer('image/png')
@@ -120,31 +120,15 @@ test('the check of another product begins empty, and what was written about the 
   await expect(check.getByLabel('检查内容')).toHaveValue('过期')
 })
 
-test('an app that ended before a check was answered doesn’t store a second one unasked', async ({
-  app,
-  page,
-}) => {
+test('an app that ended before a check was answered doesn’t store a second one unasked', async ({ app }) => {
   await app.as('13800000001')
   const product = goods.filter((one) => one.shopId === '2')[2]
   const args = { tenantId: '2', goodsId: product.id }
   const check = await app.open(`${PAGES}startChecking/checking`, args)
   await check.getByRole('radio', { name: '不合格' }).tap()
   await check.getByLabel('检查内容').pressSequentially('过期')
-  await test.step('saves the check, and another app covers this one before the answer comes', async () => {
-    const isForNewCheck = (url: URL) => url.pathname.endsWith(shopCheckApi.checkRecordAdd.path)
-    let isStored = false
-    await page.route(isForNewCheck, async (request) => {
-      await request.fetch()
-      isStored = true
-    })
-    await check.getByRole('button', { name: '保存' }).tap()
-    await expect.poll(() => isStored).toBe(true)
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  })
-
-  // A page that is left learns that its request failed, but an app that the phone ends learns nothing. So the first
-  // page stays open, and a second one, which finds the same storage, stands for the app's next start.
-  const nextStart = new App(await page.context().newPage(), app.url)
+  const save = check.getByRole('button', { name: '保存' })
+  const nextStart = await endAppBeforeAnswer(app, shopCheckApi.checkRecordAdd, () => save.tap())
   const sameCheck = await nextStart.open(`${PAGES}startChecking/checking`, args)
   await nextStart.page.getByRole('button', { name: '继续填写' }).tap()
   await sameCheck.getByLabel('检查内容').fill('过期，已下架')
