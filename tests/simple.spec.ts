@@ -612,7 +612,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await editor.getByRole('button', { name: '详细信息' }).click()
     await chooseWork('围网')
     await form.getByRole('button', { name: '确定' }).click()
-    await expect(form).toBeHidden()
+    await expect(editor.getByRole('definition').filter({ hasText: '围网' })).toBeVisible()
     await editor.getByRole('button', { name: '详细信息' }).click()
     // A colleague corrects the same row meanwhile.
     const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
