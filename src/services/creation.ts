@@ -1,6 +1,16 @@
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import { noteIfCovered } from '@/utils/noteIfCovered'
 
+/**
+ * Sends a request. If the app may never learn how it went, `keep` stores on the phone what the next try has to know. That
+ * is so if the answer is lost, and while another app covers this one, because the phone may end this one there.
+ */
+export async function keepIfUnanswered<R extends Envelope>(send: () => Promise<R>, keep: () => void) {
+  const reply = await noteIfCovered(send, keep)
+  if (reply.lost) keep()
+  return reply
+}
+
 /** An answer that says success has all fields that its operation promises. */
 type SuccessOf<R extends Envelope> = R & Required<Omit<R, keyof Envelope>>
 
@@ -44,15 +54,11 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
     }
     // Only a creation is remembered. A lost change of an existing record can simply be sent again.
     const isCreation = !idField
-    // While another app covers this one, the phone may end it. Its next start then has to know what was sent.
-    const reply = await noteIfCovered(
+    const reply = await keepIfUnanswered(
       () => save({ ...record, ...idField }),
       () => isCreation && unansweredStorage?.write(record),
     )
-    if (reply.lost && isCreation) {
-      unanswered = record
-      unansweredStorage?.write(record)
-    }
+    if (reply.lost && isCreation) unanswered = record
     if (ok(reply)) idField = undefined
     return reply
   }
