@@ -367,7 +367,14 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
     }
 
     await bothFillGap('青穗市农业农村局', '青穗市农业局')
-    await mayReplace.getByRole('button', { name: '取消' }).tap()
+    // The back key decides nothing. What he filled in stays, and he is asked again when he leaves a field.
+    await page.goBack()
+    await expect(mayReplace).toHaveCount(0)
+    await expect(editor.getByRole('button', { name: '青穗市执法支队' })).toBeVisible()
+    const answerFields = editor.getByPlaceholder('请输入回答')
+    await answerFields.nth(0).tap()
+    await answerFields.nth(1).tap()
+    await mayReplace.getByRole('button', { name: '保留同事的内容' }).tap()
     // The colleague's text stays, and what the officer typed elsewhere is saved all the same.
     await expect(editor.getByRole('button', { name: '青穗市农业局' })).toBeVisible()
     await expect.poll(async () => (await stored())[0].answer).toMatch(/^看清了。\n.*看了。$/s)

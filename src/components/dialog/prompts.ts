@@ -71,6 +71,10 @@ export function ask(question: Question | string): Promise<boolean> {
   return withoutLoading(() => openPrompt(openQuestions, prompt, prompt.back ?? false))
 }
 
+/** Asks a question like `ask`, but answers undefined if the officer goes back instead of tapping a button. */
+export const askUnlessBack = (question: Question) =>
+  withoutLoading(() => openPrompt<Question, boolean | undefined>(openQuestions, question, undefined))
+
 /** Offers a list to choose one from; undefined when the officer chooses none. */
 export function pick<T>(choice: Choice<T>): Promise<T | undefined> {
   const asked = withoutLoading(() => openPrompt(openChoices, choice as Choice<unknown>, undefined))

@@ -1,6 +1,6 @@
 import { nextTick, onScopeDispose, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
 import { ok, type Envelope, type Reply } from '@/api/operation'
-import { ask } from '@/components/dialog/prompts'
+import { ask, askUnlessBack } from '@/components/dialog/prompts'
 import { draftStorage } from '@/services/drafts'
 import { tipFailure } from '@/services/operations'
 import { tip, withLoading } from '@/utils/tipTool'
@@ -44,7 +44,7 @@ interface Saving<R, S> {
   failure?: string
   /**
    * The form saves by itself, whenever the officer leaves a field. So there is no loading box, and he can type on. If he
-   * doesn't want to replace a colleague's words, the form takes them over, and his other changes are sent.
+   * chooses to keep a colleague's words, the form takes them over, and his other changes are sent.
    */
   isAutomatic?: boolean
 }
@@ -71,9 +71,21 @@ const wantsToGoOn = () =>
     back: true,
   }).finally(() => (restoreQuestion = undefined)))
 
+const replacementQuestion = (message: string[]) => ({
+  title: '保存后，同事填写的以下内容将被替换',
+  message,
+  confirm: '继续保存',
+})
+
 /** Shows what a colleague wrote, and asks whether the officer's own text may replace it. */
-export const mayReplace = (message: string[]) =>
-  ask({ title: '保存后，同事填写的以下内容将被替换', message, confirm: '继续保存' })
+export const mayReplace = (message: string[]) => ask(replacementQuestion(message))
+
+/**
+ * Asks the same for a form that saves by itself. False: the officer gives up his own text for the colleague's.
+ * Undefined: he went back without deciding.
+ */
+const mayReplaceOrGivesUp = (message: string[]) =>
+  askUnlessBack({ ...replacementQuestion(message), cancel: '保留同事的内容' })
 
 const tellMerged = () => tip('他人已修改此内容，请核对后再保存')
 
@@ -224,8 +236,8 @@ export function useDraft<R extends object>(
   /**
    * Merges what a colleague has saved with the officer's changes, and answers whether these may be sent. Undefined: a
    * field now holds the words of both, and he is to read them first. False: he was asked whether his text may replace a
-   * colleague's, and doesn't want that. An automatic save answers true even then, because the form takes over the
-   * colleague's text.
+   * colleague's, and hasn't agreed. An automatic save answers true if he chose the colleague's text, because the form
+   * takes that over.
    */
   async function mergeAndAsk(theirs: R, isAutomatic: boolean) {
     const { merged, conflicts } = mergeIntoForm(theirs)
@@ -234,8 +246,11 @@ export function useDraft<R extends object>(
       return undefined
     }
     const replaced = conflicts.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
-    if (replaced.length && !(await mayReplace(replaced))) {
-      if (!isAutomatic) return false
+    const askOfficer = isAutomatic ? mayReplaceOrGivesUp : mayReplace
+    const replaces = !replaced.length || (await askOfficer(replaced))
+    // If he only went back, he has decided nothing: his text stays in the form, and he is asked again at the next save.
+    if (replaces === undefined || (!replaces && !isAutomatic)) return false
+    if (!replaces) {
       // If his own text stayed in the form, each later save would ask him again, and none of his changes would be sent.
       const colleaguesValues: Record<string, unknown> = {}
       for (const { key } of conflicts) colleaguesValues[key] = theirs[key as keyof R]
