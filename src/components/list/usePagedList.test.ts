@@ -148,6 +148,22 @@ it('shows a record that was created while the first page was on its way', async 
   expect(list.rows).toEqual(stored)
 })
 
+it('shows the new name of a record that was created and renamed while the list loads it', async () => {
+  let stored = [{ id: '1', name: '旧案' }]
+  const load = vi.fn(async () => {
+    const data = stored
+    await Promise.resolve()
+    return { code: 'S0000', data }
+  })
+  const list = usePagedList<{ id: string; name: string }>(load, { follows: 'investigation' })
+  await list.reload()
+  stored = [{ id: '2', name: '' }, ...stored]
+  const isLoaded = list.reload()
+  changed('investigation', '2', { name: '新案' })
+  await isLoaded
+  expect(list.rows.map(({ name }) => name)).toEqual(['新案', '旧案'])
+})
+
 it('shows the rows of all pages, even if the back end gives no row an id', async () => {
   const list = usePagedList<{ id: string }>(async (current) => ({
     code: 'S0000',

@@ -238,7 +238,8 @@ export function usePagedList<T>(
       // Only the back end knows what a record without a patch says now, or where a new one stands.
       if (!patch && !isRemoved) return void list.reload()
       if (isRemoved) list.remove(isChangedRow)
-      // What is left is a patched record that this list doesn't show: nothing has to be done.
+      // The list doesn't show the patched record yet, but the record may be on its way.
+      else list.patch(isChangedRow, patch as Partial<T>)
     })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.
   return proxyRefs(list)
