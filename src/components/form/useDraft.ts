@@ -81,10 +81,10 @@ const replacementQuestion = (message: string[]) => ({
 export const mayReplace = (message: string[]) => ask(replacementQuestion(message))
 
 /**
- * Asks the same for a form that saves by itself. False: the officer gives up his own text for the colleague's.
+ * Asks the same for a form that saves by itself. False: the colleague's text is to stay, and not the officer's own.
  * Undefined: he went back without deciding.
  */
-const mayReplaceOrGivesUp = (message: string[]) =>
+const keepsOwnText = (message: string[]) =>
   askUnlessBack({ ...replacementQuestion(message), cancel: '保留同事的内容' })
 
 const tellMerged = () => tip('他人已修改此内容，请核对后再保存')
@@ -170,6 +170,13 @@ export function useDraft<R extends object>(
     return merge
   }
 
+  /** Replaces the officer's text in these fields by the colleague's. */
+  function takeOver(fields: { key: string }[], theirs: R) {
+    const values: Record<string, unknown> = {}
+    for (const { key } of fields) values[key] = theirs[key as keyof R]
+    record.value = { ...record.value, ...values }
+  }
+
   /** Puts the fields of the draft into the form, and asks the officer whether he goes on with them. */
   async function restore(draftName: string) {
     const ownDraft = draftStorage(draftName)
@@ -234,10 +241,9 @@ export function useDraft<R extends object>(
   })
 
   /**
-   * Merges what a colleague has saved with the officer's changes, and answers whether these may be sent. Undefined: a
+   * Merges what a colleague has saved with the officer's changes, and answers whether the form may be sent. Undefined: a
    * field now holds the words of both, and he is to read them first. False: he was asked whether his text may replace a
-   * colleague's, and hasn't agreed. An automatic save answers true if he chose the colleague's text, because the form
-   * takes that over.
+   * colleague's, and hasn't agreed.
    */
   async function mergeAndAsk(theirs: R, isAutomatic: boolean) {
     const { merged, conflicts } = mergeIntoForm(theirs)
@@ -246,16 +252,12 @@ export function useDraft<R extends object>(
       return undefined
     }
     const replaced = conflicts.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
-    const askOfficer = isAutomatic ? mayReplaceOrGivesUp : mayReplace
-    const replaces = !replaced.length || (await askOfficer(replaced))
-    // If he only went back, he has decided nothing: his text stays in the form, and he is asked again at the next save.
-    if (replaces === undefined || (!replaces && !isAutomatic)) return false
-    if (!replaces) {
-      // If his own text stayed in the form, each later save would ask him again, and none of his changes would be sent.
-      const colleaguesValues: Record<string, unknown> = {}
-      for (const { key } of conflicts) colleaguesValues[key] = theirs[key as keyof R]
-      record.value = { ...record.value, ...colleaguesValues }
-    }
+    if (replaced.length && isAutomatic) {
+      const keepsOwn = await keepsOwnText(replaced)
+      // He has decided nothing, so he is asked again at the next save.
+      if (keepsOwn === undefined) return false
+      if (!keepsOwn) takeOver(conflicts, theirs)
+    } else if (replaced.length && !(await mayReplace(replaced))) return false
     // He has decided about the colleague's words, so he isn't asked about them again.
     baseline = textsOf(theirs)
     return true
