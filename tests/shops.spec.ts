@@ -219,6 +219,9 @@ test('an officer who only tries the app out can’t check a shop, and can load a
   await expect(page.getByText('服务器异常')).toBeVisible()
   await expect(products.getByRole('button', { name: '农药' })).toHaveAttribute('aria-current', 'true')
   await expect(products.getByRole('radio', { name: '杀菌剂' })).toBeChecked()
+  await app.fault(shopGoodsApi.category, 500, { times: 1 })
+  await products.getByRole('button', { name: '农药' }).tap()
+  await expect(products.getByRole('button', { name: '确认' })).toBeDisabled()
 
   await app.fault(shopStatisticsApi.dataList, 500, { times: 1 })
   const categories = await app.open(`${PAGES}statistics/index`)
