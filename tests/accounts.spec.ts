@@ -114,7 +114,8 @@ test('a new officer registers, completes the account while it waits, is approved
   })
 
   await test.step('completes it again after the phone has lost its copy of the photo', async () => {
-    // Otherwise the reloaded page would show the version notice, and `openLogin` might wait for another one in vain.
+    // The version notice is shown once, and is due now. If the reloaded page showed it, `openLogin` might wait for it
+    // on the next page in vain.
     await page.evaluate(() => localStorage.removeItem('showUpgrade'))
     await page.reload()
     await signIn(app, page, mobile, PASSWORD)

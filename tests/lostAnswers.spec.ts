@@ -299,7 +299,7 @@ test('a phone call written down over a bad network has one card, also when the a
   expect(storedCard).toMatchObject({ receiveCallInfo: '种子发芽率低，已留样' })
 })
 
-test('an app that ended before a process was started tells the officer at the next try that it has begun', async ({
+test('an app that ended before it learned that a process had begun tells the officer so at the next try', async ({
   app,
 }) => {
   await app.as(officer)

@@ -283,7 +283,7 @@ test('a proposed text replaces what the officer has written about a sealing only
 }) => {
   await app.as('13800000001')
   await app.openInvestigation()
-  const { data } = await app.call(proofSealRecordApi.save, '13800000001', { gpId: '1', type: 1 } as never)
+  const { data } = await app.call(proofSealRecordApi.save, OFFICER, { gpId: '1', type: SEALING })
   const editor = await app.open('pages/invesEvidence/sceneRecord/detail', { id: data.id })
   const text = editor.getByRole('textbox')
   await text.pressSequentially('货架上有三袋。')

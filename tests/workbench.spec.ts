@@ -35,7 +35,7 @@ test('first start: agree, sign in by password, be shown around', async ({ app, p
   await expect.poll(() => secondGuide.locator('.hole').boundingBox()).toEqual(saveButton)
 })
 
-test('the guide to the applications leaves what the officer has changed before it opened', async ({
+test('the guide to the applications keeps what the officer had changed before it opened', async ({
   app,
   page,
 }) => {
@@ -169,8 +169,8 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await app.fault(quickApplicationApi.edit, 500, { times: 1 })
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
-  // A failed save ends the changes as a successful one does, so the officer taps "管理" before he saves again. The page
-  // still shows his choice.
+  // After a save the page shows "管理" again, even if the save failed. So the officer taps it before he saves again. His
+  // choice is still there.
   await centre.getByRole('button', { name: '管理' }).click()
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()

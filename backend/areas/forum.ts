@@ -327,8 +327,8 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
   })
 })
 answer(forumApi.delQuestion, ({ params, user }) => {
-  // The officer may ask the same again. If he heard nothing of his first question, that one mustn't count as a
-  // repetition.
+  // The officer may ask the same again. If the answer to his first question was lost, the app sends the second one with
+  // the same number. This call makes the back end forget the first request, so that it stores the second question.
   keepFirstAnswer()
   const { id } = requireOwn(requireQuestion(params.questionId), user)
   questions.save({ id, deleted: true })
@@ -395,8 +395,7 @@ answer(forumApi.sureThumb, ({ params, user }) => {
   answers.save({ id, likes: withUser(likes, user.id) })
 })
 answer(forumApi.cancelThumb, ({ params, user }) => {
-  // The officer may like the answer again. If he heard nothing of his first like, that one mustn't count as a
-  // repetition.
+  // The officer may like the answer again. This call makes the back end forget the first like, as in `delQuestion`.
   keepFirstAnswer()
   const { id, likes } = requireAnswer(params.answerId)
   answers.save({ id, likes: withoutUser(likes, user.id) })

@@ -70,7 +70,8 @@ export const runningWrites = new AsyncLocalStorage<Writes | undefined>()
 /**
  * A request that comes again after a colleague has changed the same record is done again. An operation that would do
  * harm if it were done twice calls this function: its request then gets its first answer, and the colleague's change
- * stays. `collection.ts` calls it for each operation that creates, removes or signs a record. The table in
+ * stays. A GET that calls it also counts as a change, so that earlier requests about the same record are forgotten.
+ * `collection.ts` calls this function for each operation that creates, removes or signs a record. The table in
  * `repeated.ts` shows all cases.
  */
 export function keepFirstAnswer() {
@@ -79,13 +80,13 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`. `repeated.ts` compares the noted writes: a request can make it
- * forget an earlier one that wrote the same record. If the app repeats that one, it is done again. Two kinds of writes
- * don't count for this:
+ * Does work whose writes aren't noted in `runningWrites`. After a change, `repeated.ts` looks for earlier requests that
+ * noted the same record, and may forget them. If the app then sends such an earlier request again, the back end does it
+ * a second time. Two kinds of writes must not lead to that:
  * - An officer only looks at a paper, and the back end stores it. He has changed nothing.
  * - An officer adds lines to a document, such as questions to an inquiry. If this request were forgotten because he
- *   then changed something else in the document, a repetition would add the lines twice. So only the small record
- *   counts that `documentLines.ts` stores for each new line.
+ *   then changed something else in the document, a repetition would add the lines twice. So it notes only the
+ *   small record that `documentLines.ts` stores for each new line.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

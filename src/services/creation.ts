@@ -2,8 +2,8 @@ import { ok, type Envelope, type Reply } from '@/api/operation'
 import { noteIfCovered } from '@/utils/noteIfCovered'
 
 /**
- * Sends a request. If the app may never learn how it went, `keep` stores on the phone what the next try has to know. That
- * is so if the answer is lost, and while another app covers this one, because the phone may end this one there.
+ * Sends a request. If the app may never learn how it went, `keep` stores on the phone what the next try has to know.
+ * That is so if the answer is lost, and while another app covers this one, because the phone may end this one there.
  */
 export async function keepIfUnanswered<R extends Envelope>(send: () => Promise<R>, keep: () => void) {
   const reply = await noteIfCovered(send, keep)

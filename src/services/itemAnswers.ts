@@ -97,9 +97,8 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
 }
 
 /**
- * Goes with each request about the inspection that the officer has open. `mayAsk` says whether he may be asked to give
- * up signatures: `sendAnswers(true)`, by which he sends the answers himself, sets it until that run ends, and
- * `services/operations.ts` sets it to false as soon as he declines.
+ * Says by `mayAsk` whether the officer may be asked to give up signatures while answers are sent: only if he sends them
+ * himself (`sendAnswers(true)`), and only until he declines.
  */
 const batch: Batch = { mayAsk: false }
 

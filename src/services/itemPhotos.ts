@@ -103,9 +103,8 @@ export function waitingItemPhotos(checklistId?: string) {
 }
 
 /**
- * Goes with each request about the inspection that the officer has open. `mayAsk` says whether he may be asked to give
- * up signatures: `sendItemPhotos(true)`, by which he sends the photos himself, sets it until that run ends, and
- * `services/operations.ts` sets it to false as soon as he declines.
+ * Says by `mayAsk` whether the officer may be asked to give up signatures while photos are sent: only if he sends them
+ * himself (`sendItemPhotos(true)`), and only until he declines.
  */
 const sharedBatch: Batch = { mayAsk: false }
 

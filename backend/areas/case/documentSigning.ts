@@ -57,8 +57,8 @@ export function documentSigning<R extends object>(
   }
 
   /**
-   * Signs the document as it is stored. So only the signatures, what the signers declared with them, and the end time
-   * of the paper that was shown are taken from the request.
+   * Signs the document as it is stored. So only the signatures, what the signers declared with them, and the `endTime`
+   * that the app got together with the paper are taken from the request.
    */
   function sign(sent: Partial<R>, record: Stored): Stored {
     // The first signer is the party, or whoever accepts the document for it. The opinion that came with his signature
@@ -70,7 +70,7 @@ export function documentSigning<R extends object>(
     for (const field of [...fieldsOfSigning, ...opinionFields, 'receiverRelation'])
       if (field in sent) change[field] = textOf(sent, field)
 
-    // A signature that is removed is an empty text, which passes.
+    // A removed signature is sent as an empty text, which passes.
     const pictures = kind.signers.map(({ field }) => textOf(change, field)).join()
     if (!areFileStoreAddresses(pictures, 'evidenceSign/')) refuse('签名失败')
     /** Whether a signature that stands on the document, its date or the confirmation would be changed or removed. */

@@ -5,7 +5,7 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo } from './caseInfo'
-import { lawPersonOf, requireAllOfUnit, withCheckedOfficers } from './party'
+import { caseOfficerOf, requireAllOfUnit, withCheckedOfficers } from './party'
 
 caseDocuments('electronicRecord', proofElectronicRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
@@ -21,7 +21,7 @@ answer(proofElectronicRecordApi.defaultValue, ({ params, user }) => {
   return {
     officeName: lawParam(user.unitId, 'office_name'),
     litigantName: partyName(party),
-    extractUser: lawPersonOf(user.id),
+    extractUser: caseOfficerOf(user.id),
     lawUserDTOList: officers,
   }
 })

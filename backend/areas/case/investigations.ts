@@ -24,7 +24,7 @@ import { generalCountyCases, type CountyCase } from './countyCases'
 import { requireCaseInfo, addCaseFinder } from './caseInfo'
 import {
   caseActOf,
-  lawPersonOf,
+  caseOfficerOf,
   noParty,
   requireAllOfUnit,
   partyFromObject,
@@ -86,7 +86,7 @@ export const investigations = collection<Investigation>(
         createTime,
         caseName: `${partyName(party)}涉嫌${act.name}案`,
         lawTypeCode: act.type,
-        userList: officersOf[unitId].map(lawPersonOf),
+        userList: officersOf[unitId].map(caseOfficerOf),
         ehaviorList: [caseActOf(act.id)!],
         checklistId: '',
       }
@@ -222,7 +222,7 @@ const newInvestigation = (user: Account, checklistId = '') => ({
   createById: user.id,
   createTime: now(),
   caseName: '',
-  userList: [lawPersonOf(user.id)],
+  userList: [caseOfficerOf(user.id)],
   ehaviorList: [],
   checklistId,
 })

@@ -60,7 +60,7 @@ export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
 })
 
 /** An officer as cases store him. */
-export function lawPersonOf(userId: string): LawPerson {
+export function caseOfficerOf(userId: string): LawPerson {
   const account = accounts.get(userId)
   return { userId, userName: account?.name ?? '', lawNumber: account?.lawNumber ?? '' }
 }
@@ -81,7 +81,7 @@ export const requireAllOfUnit = (list: SentOfficer[], user: Account): LawPerson[
     // The app sends the same id under either name.
     const id = lawUserId || userId
     requireSameUnit(accounts.get(id) ?? refuse('执法人员不存在'), user)
-    return { ...lawPersonOf(id), ...(isCreateUser !== undefined && { isCreateUser }) }
+    return { ...caseOfficerOf(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
 
 /**

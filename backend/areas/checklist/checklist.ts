@@ -5,7 +5,7 @@ import { answer, page, refuse, suggestions } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
 import { refuseUnlessMayDelete, showUpdateFor } from '../../server/rights'
 import type { Account } from '../accounts'
-import { lawPersonOf, requireAllOfUnit } from '../case/party'
+import { caseOfficerOf, requireAllOfUnit } from '../case/party'
 import { requireObject } from '../checkObject'
 import { lawParam } from '../common'
 import { reserveNumber, continueAfter, takeNumber } from '../numbers'
@@ -147,9 +147,9 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
   if (ids.length < 2) refuse('至少选择两个检查人员')
   // A plan may have sent an officer of another unit along, who can stay. Only officers of the unit can be added.
   const formerIds = officers.map((one) => one.userId)
-  const addedOfficers = ids.filter((id) => !formerIds.includes(id)).map(lawPersonOf)
+  const addedOfficers = ids.filter((id) => !formerIds.includes(id)).map(caseOfficerOf)
   requireAllOfUnit(addedOfficers, user)
-  checklists.save({ checklistId, officers: ids.map(lawPersonOf) })
+  checklists.save({ checklistId, officers: ids.map(caseOfficerOf) })
 })
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {

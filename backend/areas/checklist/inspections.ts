@@ -11,7 +11,7 @@ import { now } from '../../server/now'
 import { refuseUnlessMayChange, requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { wholeAddress } from '../area'
-import { lawPersonOf } from '../case/party'
+import { caseOfficerOf } from '../case/party'
 import { addObjectAccess, checkObjects, withCodeNames } from '../checkObject'
 import { sampleCountyInspections, plans } from '../workPlan/plans'
 import {
@@ -126,7 +126,7 @@ export const checklists = partOfInspection(
           casenoFourth: String(YEAR - 1),
           casenoFifth: String(i + 1),
           officeName: '青穗市农业农村局',
-          officers: ['1', '2'].map(lawPersonOf),
+          officers: ['1', '2'].map(caseOfficerOf),
           objectId,
           inspObject: inspectedObject(objectId),
           address: wholeAddress(party.area, partyAddress(party)),

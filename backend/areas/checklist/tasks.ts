@@ -3,7 +3,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
 import type { Account } from '../accounts'
-import { lawPersonOf, partyFromObject, officersOfUnit } from '../case/party'
+import { caseOfficerOf, partyFromObject, officersOfUnit } from '../case/party'
 import { changeSimpleCase } from '../case/simple/change'
 import { checkObjects, requireObject, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
@@ -103,7 +103,7 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
     unitId: user.unitId,
     createById: user.id,
     createTime: now(),
-    officers: task.officerIds.map(lawPersonOf),
+    officers: task.officerIds.map(caseOfficerOf),
     ...(objectId && { objectId, inspObject: inspectedObject(objectId) }),
     workPlanId,
     taskAssignId,
@@ -120,6 +120,6 @@ answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
     workPlanId,
     taskAssignId,
     ...(params.checkObjectId && partyFromObject(requireObject(params.checkObjectId, user))),
-    personVOList: officersOfUnit(task.officerIds.map(lawPersonOf), user),
+    personVOList: officersOfUnit(task.officerIds.map(caseOfficerOf), user),
   }
 })

@@ -7,7 +7,7 @@ import { answer, idsIn, num, page, refuse } from '../../server/answer'
 import { isWithinDays, latestFirst, now } from '../../server/now'
 import { requireSameUnitOrSent, requireSameUnitToChange, unitsLookedAfter } from '../../server/rights'
 import { accounts, roles, type Account } from '../accounts'
-import { lawPersonOf } from '../case/party'
+import { caseOfficerOf } from '../case/party'
 import { isProduced, simpleCases } from '../case/simple/cases'
 import { checkObjects, requireObject } from '../checkObject'
 import { checklists, type Checklist } from '../checklist/inspections'
@@ -24,7 +24,7 @@ import type { ListFilter } from '../workflow/tasks'
 import { assignments, assignmentsOf, plans, type Assignment, type Plan } from './plans'
 
 const joined = (ids: string[], nameOf: (id: string) => string) => ids.map(nameOf).join(',')
-export const officerNames = (ids: string[]) => joined(ids, (id) => lawPersonOf(id).userName)
+export const officerNames = (ids: string[]) => joined(ids, (id) => caseOfficerOf(id).userName)
 export const objectNames = ({ objectIds, area }: Assignment) =>
   area || joined(objectIds, (id) => nameInList(checkObjects.get(id)!))
 
@@ -357,7 +357,7 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
     }),
     // The officers whose certificate numbers are missing.
     lawPersonList: task.officerIds
-      .map(lawPersonOf)
+      .map(caseOfficerOf)
       .filter((one) => !one.lawNumber)
       .map(({ userId, userName }) => ({ id: userId, name: userName, lawNumber: '' })),
   }

@@ -19,8 +19,8 @@ const productNamed = (name: string) => ({ ...noProduct, ...quantities, name })
 it('a product that was stored although no answer came is replaced when the officer corrects it', async () => {
   Object.assign(openCase, { gpId: '', simpleProcedureId: '1' })
   const lostAnswer = { lost: true, officerKnows: true } as const
-  // After the lost answer nobody knows whether the product was stored. So it is saved again as it was, and then the
-  // corrected one.
+  // After the lost answer nobody knows whether the product was stored. So it is saved again as it was, to learn its id,
+  // and removed. Only then the corrected one is saved.
   const answersToSaves: Envelope[] = [lostAnswer, { code: SUCCESS }, { code: SUCCESS }]
   const removedIds: string[] = []
   setOperationSender(({ path }, params) => {

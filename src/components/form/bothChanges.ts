@@ -50,7 +50,7 @@ const hasSameWords = (row: NamedRow, other: NamedRow) => identityOf(row) === ide
 function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
   /**
    * From the surest sign to the weakest. Each is tried with all rows before the next one, because several rows may have
-   * one name.
+   * one name. Rows that even have the same words are told apart by their places.
    */
   const signs = [
     (row: NamedRow, former: NamedRow) =>

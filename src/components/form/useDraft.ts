@@ -43,8 +43,8 @@ interface Saving<R, S> {
   /** The message for a failure that brings none of its own. */
   failure?: string
   /**
-   * The form saves by itself, whenever the officer leaves a field. So there is no loading box, and he can type on. If he
-   * chooses to keep a colleague's words, the form takes them over, and his other changes are sent.
+   * The form saves by itself, whenever the officer leaves a field. So there is no loading box, and he can type on. If
+   * he chooses to keep a colleague's words, the form takes them over, and his other changes are sent.
    */
   isAutomatic?: boolean
 }
@@ -184,9 +184,8 @@ export function useDraft<R extends object>(
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
     // If a new record was sent and no answer came, the phone keeps a copy of it beside the draft (`unanswered` in
-    // `drafts.ts`). The copy counts only while there is a draft, so without a draft it is removed here. Otherwise it
-    // would count again as soon as the officer types, and his next new record would be saved as a change of the one
-    // that was sent.
+    // `drafts.ts`). With this copy, the next save changes that record instead of creating a second one. But without a
+    // draft, what the officer types next is another new record. So the copy is removed then.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return
@@ -241,9 +240,9 @@ export function useDraft<R extends object>(
   })
 
   /**
-   * Merges what a colleague has saved with the officer's changes, and answers whether the form may be sent. Undefined: a
-   * field now holds the words of both, and he is to read them first. False: he was asked whether his text may replace a
-   * colleague's, and hasn't agreed.
+   * Merges what a colleague has saved with the officer's changes, and answers whether the form may be sent. Undefined:
+   * a field now holds the words of both, and he is to read them first. False: he was asked whether his text may replace
+   * a colleague's, and hasn't agreed.
    */
   async function mergeAndAsk(theirs: R, isAutomatic: boolean) {
     const { merged, conflicts } = mergeIntoForm(theirs)

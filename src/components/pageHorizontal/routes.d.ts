@@ -55,8 +55,8 @@ declare module '@/stack' {
         id: string
         /** 1 the main certificate (主证), 2 the deputy one with the varieties (副证). */
         type?: string
+        /** Comes with links, but the page has no title bar. */
         navTitle?: string
-        searchKey?: string
       }
     }
   }

@@ -87,7 +87,10 @@ declare module '@/stack' {
          * The file's stored path or address. Links of a back end may bring it in quotation marks, which are taken off.
          */
         item: string
-        /** With any text here, the preview service gets the address as it is. Else the back end is asked for one. */
+        /**
+         * With any text here, the preview service gets the file's address as it is. Otherwise it gets one that the back
+         * end makes.
+         */
         type?: string
         /** With `type`: the mode of the preview service. */
         m?: string

@@ -38,11 +38,14 @@ declare module '@/stack' {
       answer: AreaStep[]
     }
     'pages/register/selectLawunit': { handed: Partial<Office>; answer: Office }
-    /** Chooses the post (职位) that an officer holds. */
+    /** Chooses the post (职位) with which an officer registers. Units and posts have the same type. */
     'pages/register/selectPosition': { handed: Partial<Office>; answer: Office }
     'pages/register/lawType': {
       args: {
-        /** "userPost": the officer's posts; "randomlyAssigned": all law types; else a unit's specialities. */
+        /**
+         * "userPost": the page shows posts in place of law types, saves the chosen ones itself and answers nothing;
+         * "randomlyAssigned": all law types; else a unit's specialities.
+         */
         pageUrl?: string
         pageTitle?: string
         companyId?: string

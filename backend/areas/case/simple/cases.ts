@@ -29,7 +29,7 @@ import { sealOf } from '../../units'
 import { simpleCountyCases, type CountyCase } from '../countyCases'
 import { requireCaseInfo, addCaseFinder } from '../caseInfo'
 import type { PaperFile } from '../keptPaper'
-import { lawPersonOf, noParty, partyFromObject } from '../party'
+import { caseOfficerOf, noParty, partyFromObject } from '../party'
 import { clausesOf } from './clauses'
 
 /** Fields that are worked out when a case is shown, or stored in another form. */
@@ -223,7 +223,7 @@ export const simpleCaseSamples = () =>
       ...head,
       ...actFields(act),
       createById: officerIds[0],
-      personList: officerIds.map(lawPersonOf),
+      personList: officerIds.map(caseOfficerOf),
       ...(isOfLastYear && {
         ...decidedFields(head, act),
         // These few samples differ in unit or law type, so each is the first decision of its series.

@@ -15,7 +15,7 @@ import { sealOf } from '../../units'
 import { addSealable } from '../../workflow/seals'
 import { storePaper, storeOverprint, refuseUnlessPrintable } from '../keptPaper'
 import {
-  lawPersonOf,
+  caseOfficerOf,
   noParty,
   partyWithoutForeignObject,
   requireTwoOrMoreOfUnit,
@@ -84,7 +84,7 @@ answer(summaryProcedureApi.selectUsedLawPerson, ({ user }) => {
   for (const { personList } of ownCases)
     for (const { userId } of personList) caseCounts.set(userId, (caseCounts.get(userId) ?? 0) + 1)
   const mostUsed = [...caseCounts].sort(([, a], [, b]) => b - a).slice(0, MOST_USED)
-  return mostUsed.map(([userId]) => lawPersonOf(userId))
+  return mostUsed.map(([userId]) => caseOfficerOf(userId))
 })
 
 answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) => {

@@ -10,7 +10,7 @@ import { requireTask } from '../../checklist/tasks'
 import { documentsOfCase, removeDocuments } from '../caseDocuments'
 import {
   caseActOf,
-  lawPersonOf,
+  caseOfficerOf,
   noParty,
   requireAllOfUnit,
   partyWithoutForeignObject,
@@ -63,7 +63,7 @@ answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
 /** The officers of a new case. The one who begins it stands first. */
 function officersOfNewCase(sent: LawPerson[] | undefined, user: Account) {
   const others = requireAllOfUnit(sent ?? [], user).filter((one) => one.userId !== user.id)
-  return [lawPersonOf(user.id), ...others]
+  return [caseOfficerOf(user.id), ...others]
 }
 
 answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {

@@ -99,7 +99,7 @@ export const approvalLinks = [
     searchKeyFrom: 'pzwh',
   }),
 ]
-export const importedLinks = [
+export const linksFromImportedDrug = [
   linkToRegistry<ImportedDrug>({
     flag: 'isJksybqsms',
     text: '兽药说明书',
