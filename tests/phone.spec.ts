@@ -75,6 +75,7 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await beginPhotoSheet()
   await photograph()
   await expect.poll(() => phone.countOf('Camera.getPhoto')).toBe(1)
+  // This camera gives no photo. So if the form had one, it would be that of the other case.
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toHaveCount(0)
 })
 

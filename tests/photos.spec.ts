@@ -39,7 +39,7 @@ test('no photo is lost on a bad network or a full phone, a card is read, and a r
     await page.getByText('待上传').tap()
     await page.getByRole('button', { name: '重新上传' }).tap()
     const tile = page.getByRole('button', { name: '查看第1张照片' }).locator('img')
-    // A tile shows a small copy, because whole photos would fill the phone's memory.
+    // A tile shows a small copy, because whole photos would fill the phone's memory. That of this photo is 424 wide.
     await expect.poll(() => tile.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(424)
     await expect(page.getByText('待上传')).toHaveCount(0)
   })

@@ -57,6 +57,7 @@ test('the black list is emptied, and filled by hand and by its rule', async ({ a
     await hub.getByRole('tab', { name: '黑榜', exact: true }).click()
     await rulesTab.click()
     await hub.getByRole('tab', { name: '黑榜设置' }).click()
+    // Rule ① has no such field, so the first one belongs to rule ②.
     await hub.getByRole('textbox', { name: '检查次数' }).first().fill('1')
     await hub.getByRole('switch', { name: '启用②' }).click()
     await save()

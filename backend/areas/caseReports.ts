@@ -1,5 +1,6 @@
 import { caseReportApi, type CaseReportForm } from '@/api/caseReport'
 import { partyName } from '@/rules/checkObject'
+import { BY_BANK, PAID_ON_THE_SPOT } from '@/rules/penaltyClauses'
 import { paymentWords } from '@/rules/penaltySentence'
 import { answer, num, page, refuse } from '../server/answer'
 import { latestFirst } from '../server/now'
@@ -53,7 +54,10 @@ type ProcedureFields = Omit<CaseReportForm, CommonField | keyof typeof emptyFiel
 function fieldsOfSimple(one: SimpleCase, number: string): ProcedureFields | undefined {
   if (!isProduced(one)) return undefined
   const day = one.createTime.slice(0, 10)
-  const payment = { 1: `${paymentWords.onTheSpot}罚款`, 2: paymentWords.byBankInReport }[one.paymentType]
+  const payment = {
+    [PAID_ON_THE_SPOT]: `${paymentWords.onTheSpot}罚款`,
+    [BY_BANK]: paymentWords.byBankInReport,
+  }[one.paymentType]
   return {
     clueSources: one.checklistId ? INSPECTION : '',
     punishObject: partyName(one.simpleObjectVO),

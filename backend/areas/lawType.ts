@@ -4,13 +4,9 @@ import { collectApi } from '@/api/collect'
 import { versionApi } from '@/api/version'
 import { answer } from '../server/answer'
 
-/** The entries of a dictionary. Their values count from 1, unless a label names its own behind "=". */
-function entries(...labels: string[]): DictEntry[] {
-  return labels.map((text, i) => {
-    const [label, value = String(i + 1)] = text.split('=')
-    return { label, value }
-  })
-}
+/** The entries of a dictionary. Their values count from 1. */
+const entries = (...labels: string[]): DictEntry[] =>
+  labels.map((label, i) => ({ label, value: String(i + 1) }))
 
 export const dictionaries: Record<string, DictEntry[]> = {
   sex: entries('男', '女'),
@@ -37,8 +33,8 @@ export const dictionaries: Record<string, DictEntry[]> = {
   simple_gear: entries('刺网', '拖网', '地笼', '鱼叉'),
   reconsider_govt: entries('青穗市人民政府', '禾川省农业农村厅'),
   lawsuit_unit: entries('青穗市东篱区人民法院'),
-  // With this entry, the app sends along where an officer signs in.
-  login_get_address: entries('获取登录地址=1'),
+  // The value of this entry is 1, which means yes: the app sends along where an officer signs in.
+  login_get_address: entries('获取登录地址'),
 }
 
 // In spite of its name, `forumStatus` answers the entries of any dictionary.

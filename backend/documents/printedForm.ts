@@ -5,7 +5,7 @@ import { BASELINE, Sheet, type Place } from './sheet'
 const SMALLEST = 7.5
 /** The height of a line, in sizes of its letters. */
 const LINE = 1.25
-/** A text may be so much higher than its place, in points. */
+/** By how much a text may be higher than its place, in points. */
 const OVERHANG = 1
 
 /** Papers refer by this word to the table below a sentence. A printed form has no such table, but a further page. */

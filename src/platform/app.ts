@@ -40,7 +40,7 @@ export function onLaunchLink(follow: (link: string) => void) {
 
 /**
  * Puts the app into the background; a browser goes back to the page from which the officer came. An iPhone lets no app
- * leave by itself, so that nothing happens there.
+ * leave by itself, so nothing happens there.
  */
 export function leaveApp() {
   if (isPhone) App.minimizeApp().catch(() => {})

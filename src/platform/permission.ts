@@ -67,7 +67,7 @@ const REFUSED_BEFORE = 'microphoneRefused'
 
 /**
  * Notes that the officer refused the microphone, and answers whether he had refused it the last time too. The web view
- * of a phone doesn't say whether a refusal is for good, so that the second one in a row counts as such.
+ * of a phone doesn't say whether a refusal is for good, so the second one in a row counts as such.
  */
 function noteRefusal() {
   const hadRefused = storageTool.data.get(REFUSED_BEFORE) === true

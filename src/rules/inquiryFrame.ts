@@ -24,9 +24,9 @@ const framing = [
   },
 ]
 
-/** The places in this list of the question that names the case, and of the last one. */
+/** The indexes in this list of the question that names the case, and of the last one. */
 const CASE_INDEX = 1
-export const CLOSING_PLACE = 3
+export const CLOSING_INDEX = 3
 
 /**
  * What is filled into the last question: whether the person questioned reads the record himself or had it read to him.
@@ -85,7 +85,7 @@ export function questionSentence(question: string): Exclude<Sentence, string> {
   const parts = index === undefined ? undefined : partsAround(question)
   if (!parts) return [question]
   const { before, filled, after } = parts
-  if (index !== CLOSING_PLACE) return [before, gap('filled', filled), after]
+  if (index !== CLOSING_INDEX) return [before, gap('filled', filled), after]
   // Stored is a key of `waysToRead`, or a text from elsewhere, which is shown as it stands.
   const wayToRead = waysToRead[filled as unknown as keyof typeof waysToRead] ?? filled
   return [before, plainGap('check', wayToRead), after]

@@ -60,7 +60,10 @@ interface StoredPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDe
 /** The older form's `correctionPeriod` for an act that is to be put right by a date. */
 export const ONSITE_BY_DATE = 3
 
-/** A clause in a list for one type gets this `type`. In `lawList`, which has all types, each clause names its own. */
+/**
+ * The caller names the `type` if the clause comes from a list of one type. In `lawList`, which has all types, each
+ * clause names its own.
+ */
 export function clauseFromOnsite(row: OnsiteClause, type = row.dataType): DecisionClause {
   const parts = type === DISCRETION ? standardParts(row) : {}
   return {

@@ -38,7 +38,7 @@ export function openCaseInOlderForm(record: OnsitePunish) {
   data.set(keys.older, {
     ...record,
     simpleObjectVO: record.gpOnsiteObject,
-    // The older form has no fields for the next three, and no steps: 1 is the first step of a newer case.
+    // The older form lacks the next three fields. It has no steps, so it counts as at the first one.
     page: 1,
     gpProofImageTypeNames: '',
     gpProofSiterecordList: [],

@@ -1,6 +1,6 @@
 import { proofInquiryApi, type InquiryQuestion, type InquiryRecord } from '@/api/case/inquiry'
 import type { TemplateQuestion } from '@/api/case/template'
-import { CLOSING_PLACE, framingIndex } from '@/rules/inquiryFrame'
+import { CLOSING_INDEX, framingIndex } from '@/rules/inquiryFrame'
 import { inquiryPaper } from '../../documents/papers/inquiry'
 import { inquirySamples } from '../../sample/casePapers'
 import { SENSITIVE_TEXT, answer, refuse } from '../../server/answer'
@@ -36,7 +36,7 @@ function numberAndSort(list: Question[]) {
   let lastNumber = Math.max(LAST_OPENING_NUMBER, ...storedNumbers.filter((number) => number < CLOSING_NUMBER))
   const numbered = list.map((one) => {
     const index = framingIndex(one.question ?? '')
-    if (index === CLOSING_PLACE) return { ...one, orderNo: CLOSING_NUMBER }
+    if (index === CLOSING_INDEX) return { ...one, orderNo: CLOSING_NUMBER }
     if (index !== undefined) return { ...one, orderNo: index + 1 }
     const storedNumber = one.id ? one.orderNo : undefined
     if (storedNumber) return { ...one, orderNo: storedNumber }

@@ -77,7 +77,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
     casenoFirst: area,
     casenoSecond: unit,
     casenoThird: type,
-    // In this place the number always has the word 先登.
+    // The number has the fixed word 先登 in this place, and forms and papers write it themselves.
     casenoFourth: '',
     casenoFifth: year,
   }

@@ -108,6 +108,7 @@ it('an officer can enter the missing certificate number of an officer of another
     taskAssignId,
     isGetComplete: 0,
   })
+  // The list names only the officers whose number is missing.
   expect(data.lawPersonList).toMatchObject([{ id: '1' }])
   await askAsLentOfficer(userApi.saveLawNumber, { userDTOList: [{ id: '1', lawNumber }] })
   expect(accounts.get('1')).toMatchObject({ lawNumber })

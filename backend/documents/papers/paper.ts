@@ -151,6 +151,9 @@ async function paperWithPictures(paper: Paper) {
 
 export const paperPdf = async (paper: Paper) => makePdf(await paperWithPictures(paper))
 
-/** The values of a paper, to be printed into the unit's form. `form` is the same paper of an empty record. */
-export const overprintPdf = async (paper: Paper, form: Paper) =>
-  makeOverprintPdf(await paperWithPictures(paper), await paperWithPictures(form))
+/**
+ * The values of a paper, to be printed into the unit's ready form. `emptyPaper` is the same paper of an empty record:
+ * it shows where the form has its gaps.
+ */
+export const overprintPdf = async (paper: Paper, emptyPaper: Paper) =>
+  makeOverprintPdf(await paperWithPictures(paper), await paperWithPictures(emptyPaper))

@@ -96,9 +96,10 @@ export interface SimpleCaseRecord
 }
 
 /**
- * Says of each text of the third step whether the officer has changed it since he opened the editor, even if he did so
- * for another act: 1 if he has, empty if he hasn't. Sent with each choice of an act, because the contract asks for it.
- * The local back end ignores them: another act empties the penalty in any case.
+ * Says of each text of the third step whether the officer has changed it since he opened the editor: 1 if he has, empty
+ * if he hasn't. Changes that he made before he chose another act count, too. These fields are sent with each choice of
+ * an act, because the contract asks for them. The local back end ignores them: another act empties the penalty in any
+ * case.
  */
 export type EditedTexts = Record<
   'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',

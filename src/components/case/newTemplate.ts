@@ -5,8 +5,8 @@ import { currentCase, caseReference, caseReferenceFor } from '@/services/openCas
 import { currentUser } from '@/services/session'
 
 /**
- * The kind of document that each kind of template is for. It decides whether the query for templates may name a fine on
- * the spot: not all kinds of documents exist there.
+ * The kind of document that each kind of template is for. Some kinds exist in investigations only: then the query for
+ * their templates doesn't name a fine on the spot.
  */
 const documentKindFor = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 

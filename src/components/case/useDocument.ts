@@ -294,8 +294,9 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose if it were opened now: the present time in place of each date since its opening, and
-    // an empty place. Older dates don't say when the document is written, and stay. Nothing is written yet.
+    // What the form would propose if it were opened now. A proposed date that is no older than the form's opening
+    // becomes the present time. An older one doesn't say when the document is written, and stays. The address is empty.
+    // Nothing is written yet.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()

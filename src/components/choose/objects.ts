@@ -48,10 +48,10 @@ interface Step {
 
 /**
  * The directory of objects by area: from the area of the officer's unit down to a township, whose objects are then
- * listed. If that fails, a tip says so. The page also offers to load again, but only while `isInView` answers that it
- * shows the directory.
+ * listed. If that fails, a tip says so. The page also offers to load again, but only while `mentionsFailure` answers
+ * true, because it shows the directory.
  */
-export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () => boolean }) {
+export function useObjectsByArea(lawTypeCode = '', { mentionsFailure }: { mentionsFailure: () => boolean }) {
   const steps = ref<Step[]>([])
   const currentLevel = ref(0)
   const areas = shallowRef<ObjectsArea[]>([])
@@ -87,7 +87,7 @@ export function useObjectsByArea(lawTypeCode = '', { isInView }: { isInView: () 
     if (isTownship) objects.reload()
     // `useLoads` takes an empty list of answers as a success.
     return []
-  }, isInView)
+  }, mentionsFailure)
 
   function open(level: number, way = steps.value) {
     wanted = { level, way }

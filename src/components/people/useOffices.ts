@@ -15,14 +15,14 @@ interface Options {
   /** The task for which people are chosen. */
   taskId?: string
   /**
-   * Whether the screen shows the departments now: only then the page offers to load them again after a failure. A tip
-   * tells of the failure in any case. A screen that always shows them needs no such function.
+   * Whether the page offers to load the departments again after a failure: only while it shows them. A tip tells of the
+   * failure in any case. A screen that always shows them needs no such function.
    */
-  isInView?: () => boolean
+  mentionsFailure?: () => boolean
 }
 
 /** Lets the officer go down the departments of his unit. */
-export function useOffices({ taskId, isInView }: Options) {
+export function useOffices({ taskId, mentionsFailure }: Options) {
   /** The path from the unit down to the department that is shown. */
   const path = ref<Office[]>([])
   const departments = shallowRef<Department[]>([])
@@ -39,7 +39,7 @@ export function useOffices({ taskId, isInView }: Options) {
     departments.value = reply.data?.departList ?? []
     people.value = reply.data?.peopleList ?? []
     return reply
-  }, isInView)
+  }, mentionsFailure)
 
   function open(newPath: Office[]) {
     requestedPath = newPath

@@ -3,7 +3,7 @@ import { proofInquiryApi, type InquiryQuestion, type SavedQuestion } from '@/api
 import { ok, mapReply, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
-import { CLOSING_PLACE, newFramingQuestions, questionSentence } from '@/rules/inquiryFrame'
+import { CLOSING_INDEX, newFramingQuestions, questionSentence } from '@/rules/inquiryFrame'
 import { partsOf } from '@/rules/sentence'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation, mayEditDocument } from '@/services/openCase'
@@ -16,7 +16,7 @@ export type Question = Partial<InquiryQuestion> & { question: string }
 type Framing = Record<number, Question>
 
 /** The places of the four framing questions, as `rules/inquiryFrame.ts` counts them. */
-const PLACES = [0, 1, 2, CLOSING_PLACE]
+const PLACES = [0, 1, 2, CLOSING_INDEX]
 /** How many framing questions stand before the added ones: all but the closing one. */
 const BEGINNING_COUNT = PLACES.length - 1
 
@@ -137,7 +137,7 @@ export function useInquiry(id: string) {
   function setUnchangedFramingAndAdded(questions: Question[]) {
     const beginning = questions.slice(0, BEGINNING_COUNT)
     const closing = questions.at(-1)!
-    unchangedFraming = { ...beginning, [CLOSING_PLACE]: closing }
+    unchangedFraming = { ...beginning, [CLOSING_INDEX]: closing }
     showAdded(questions)
   }
 
@@ -164,6 +164,7 @@ export function useInquiry(id: string) {
 
   const sendFraming = () =>
     draft.save({
+      // The questions are saved whenever the officer leaves a field.
       isAutomatic: true,
       read: readQuestions,
       toFormFields(stored) {
