@@ -377,6 +377,7 @@ test('the carrier’s sheet closes for an officer who chooses to sign in with an
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '本机号码一键登录/注册' }).click()
   await page.getByRole('dialog').getByRole('button', { name: '切换手机号' }).click()
+  // The login page that opens shows the notice about the new version.
   await page.getByRole('button', { name: '确定', exact: true }).click()
   const login = app.screen('pages/login/smsLogin')
   await login.getByPlaceholder('请输入手机号').tap()

@@ -97,6 +97,19 @@ export async function holdRequests(
   return release
 }
 
+/**
+ * Resolves when the back end has made its next answer at these addresses. The answer reaches the app only when the
+ * returned function is called.
+ */
+export const holdNextAnswer = (page: Page, urls: string) =>
+  new Promise<() => Promise<void>>((resolve) => {
+    const holdBack = async (request: RoutedRequest) => {
+      const response = await request.fetch()
+      resolve(() => request.fulfill({ response }))
+    }
+    page.route(urls, holdBack, { times: 1 })
+  })
+
 /** For `page.route()`: the back end does what the request asks for, but its answer never arrives. */
 export async function loseAnswer(request: RoutedRequest) {
   await request.fetch()

@@ -220,8 +220,8 @@ test('the directory holds each party once, with the corrections of all officers'
 
   const correctedParty = { ...party, unitMobile: '13900000002', unitLegalPerson: '罗满仓' }
   await test.step('corrects the party, of which the case has an older copy', async () => {
-    // The rating is sent with the other fields, but only inspections change it. The law types are sent empty: the
-    // officer's form still has them, and fills them in again.
+    // `areaDesc` has to be sent, but is never answered. The rating is sent, too, but only inspections change it. The
+    // law types are sent empty: the officer's form still has them, and fills them in again.
     const corrected = {
       ...party,
       unitMobile: '13900000002',

@@ -166,6 +166,7 @@ test('a draft keeps what the officer entered under tabs that he has left', async
       await row.getByLabel(label).fill('7')
     await row.getByRole('button', { name: '确认' }).tap()
     await things.tap()
+    // A new list of things begins with the products of the case.
     await expect(list.getByText('禾丰玉100')).toBeVisible()
     await page.reload()
     await answer('继续填写')
@@ -328,6 +329,7 @@ test('who goes on with a document on a later day is told that its time and place
     // The upload fails, so the photo waits on the phone.
     await app.fault(filesApi.upload, 503, { times: 1 })
     await photograph(app, item.getByRole('button', { name: '添加照片' }).first(), '1')
+    // The officer confirms how the photo is cut to the card.
     await page.getByRole('button', { name: '确定' }).tap()
     await expect(item.getByText('待上传')).toBeVisible()
     await item.getByRole('tab', { name: '照片类型' }).tap()

@@ -14,7 +14,7 @@ test('in a form an officer can type at any place of a number, learns which field
   const form = page.locator('form:has(.save)')
   const save = form.getByRole('button', { name: '保存' })
 
-  // The field of the fine drops what isn't part of a number.
+  // The field of the fine takes "。" for the decimal point, and drops what isn't part of a number.
   const fine = form.getByLabel('罚款金额')
   await fine.pressSequentially('1a2。50.')
   await expect(fine).toHaveValue('12.50')

@@ -9,7 +9,7 @@ import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
 import { NOTICE, RECORD } from '@/pages/lawEnforcementCheck/checkRecord/parts/documentTypes'
-import { App, expect, holdRequests, loseAnswer, test } from './app'
+import { App, expect, holdNextAnswer, holdRequests, loseAnswer, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
 const scene = createCanvas(600, 400).toBuffer('image/png')
@@ -514,8 +514,8 @@ test('the last answer counts if an officer takes one back after its reply was lo
     const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
     return data[0].inspRecordList[0].isIllegal
   }
-  // Two seconds after its start the app sends whatever waits. The test lets that pass first, because its answer has to
-  // wait for the officer's tap.
+  // Two seconds after its start the app sends whatever waits. The test lets that pass first, so that the answer given
+  // below is sent again only by the officer's tap.
   await page.waitForTimeout(2000)
   await page.route(`**${siteCheckApi.saveMainItemRecord.path}`, loseAnswer, { times: 1 })
   const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => page.getByRole('radio', { name }))
@@ -563,15 +563,7 @@ test('a list of items that arrives late hides neither what the officer has answe
   // The routes below hold one request each, and are then removed. If no other route were left, the browser would let
   // the held requests go on.
   await page.route(lists, (request) => request.continue())
-  /** Resolves when the back end has made the next list. The list arrives only when the answered function is called. */
-  const holdNextList = () =>
-    new Promise<() => Promise<void>>((resolve) => {
-      const holdBack = async (request: Route) => {
-        const response = await request.fetch()
-        resolve(() => request.fulfill({ response }))
-      }
-      page.route(lists, holdBack, { times: 1 })
-    })
+  const holdNextList = () => holdNextAnswer(page, lists)
 
   await test.step('opens the list while his answer is still being sent', async () => {
     const heldList = holdNextList()
@@ -673,13 +665,7 @@ test('a photo that is still being sent when the officer returns to its item appe
   await expect(shownPhotos).toHaveCount(1)
 
   // The list with the second photo arrives only after the officer has deleted the first one.
-  const heldList = new Promise<() => Promise<void>>((resolve) => {
-    const holdBack = async (request: Route) => {
-      const response = await request.fetch()
-      resolve(() => request.fulfill({ response }))
-    }
-    page.route(`**${siteCheckApi.getMainItemPicList.path}`, holdBack, { times: 1 })
-  })
+  const heldList = holdNextAnswer(page, `**${siteCheckApi.getMainItemPicList.path}`)
   letRequestPass()
   const releaseList = await heldList
   await shownPhotos.tap()

@@ -328,7 +328,8 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
 })
 answer(forumApi.delQuestion, ({ params, user }) => {
   // The officer may ask the same again. If the answer to his first question was lost, the app sends the second one with
-  // the same number. This call makes the back end forget the first request, so that it stores the second question.
+  // the same number. The back end stores it only if it has forgotten the first request, as it does after a change. A
+  // GET such as this one counts as a change only if it calls `keepFirstAnswer`.
   keepFirstAnswer()
   const { id } = requireOwn(requireQuestion(params.questionId), user)
   questions.save({ id, deleted: true })
@@ -395,7 +396,7 @@ answer(forumApi.sureThumb, ({ params, user }) => {
   answers.save({ id, likes: withUser(likes, user.id) })
 })
 answer(forumApi.cancelThumb, ({ params, user }) => {
-  // The officer may like the answer again. This call makes the back end forget the first like, as in `delQuestion`.
+  // The officer may like the answer again. So this has to count as a change, as in `delQuestion`.
   keepFirstAnswer()
   const { id, likes } = requireAnswer(params.answerId)
   answers.save({ id, likes: withoutUser(likes, user.id) })

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { gap } from '@/rules/sentence'
-import { unprintableSigns } from './letters'
+import { unprintableSigns } from './textLines'
 import { makeOverprintPdf, makePdf, type Block } from './pdf'
 import { drawSeal } from './pictures'
 import { readPdf } from './readPdf'

@@ -1,6 +1,6 @@
 import type { FormCell } from '@/rules/decisionForm'
 import type { Sentence } from '@/rules/sentence'
-import { breakIntoLines, pieceOf, widestUnbroken, widthOfLine } from './letters'
+import { breakIntoLines, pieceOf, widestUnbroken, widthOfLine } from './textLines'
 import { fillForm, subjectOf } from './printedForm'
 import { BASELINE, looks, roomOfLine, Sheet, type Align, type Cell } from './sheet'
 

@@ -1,4 +1,4 @@
-import { breakIntoLines, widestUnbroken } from './letters'
+import { breakIntoLines, widestUnbroken } from './textLines'
 import { BASELINE, Sheet, type Place } from './sheet'
 
 /** Nobody can read smaller letters. In points. */

@@ -1,7 +1,7 @@
 import PDFDocument from 'pdfkit'
 import type { Sentence } from '@/rules/sentence'
 import type { FontName } from './fonts'
-import { fontNamed, breakIntoLines, widthOfLine, type Piece } from './letters'
+import { fontNamed, breakIntoLines, widthOfLine, type Piece } from './textLines'
 
 export type Align = 'left' | 'center' | 'right'
 

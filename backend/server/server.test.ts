@@ -54,7 +54,7 @@ describe('rights', () => {
       [orgPeopleApi.delete, { ids: '1' }],
     ] as const)
       expect(await call(operation, params, token), operation.path).toMatchObject({ status: 403 })
-    // Nothing of a refused request is kept.
+    // 吴建田 has the id 3. His number was refused together with the outsider's, so it isn't stored either.
     const { data } = await call(userApi.appUserList, { name: '吴建田' }, token)
     expect(data).toMatchObject([{ userInfoDTO: { lawNumber: null } }])
   })

@@ -70,9 +70,8 @@ export const runningWrites = new AsyncLocalStorage<Writes | undefined>()
 /**
  * A request that comes again after a colleague has changed the same record is done again. An operation that would do
  * harm if it were done twice calls this function: its request then gets its first answer, and the colleague's change
- * stays. A GET otherwise counts as reading, whatever it writes. One that calls this function counts as a change, so
- * that earlier requests about the same record are forgotten. `collection.ts` calls this function for each operation
- * that creates, removes or signs a record. The table in `repeated.ts` shows all cases.
+ * stays. `collection.ts` calls it for each operation that creates, removes or signs a record. The table in
+ * `repeated.ts` shows all cases.
  */
 export function keepFirstAnswer() {
   const writes = runningWrites.getStore()

@@ -29,7 +29,7 @@ test('what an answer leaves out arrives as an empty text or list, if its type pr
     redSetting: [],
     blackSetting: [{ settingType: 2, status: 1, ruleList: [] }],
   })
-  answerWith('[{"id":7,"name":null}]')
+  answerWith('[{"taskName":null}]')
   expect((await processApi.backNodes({ taskId: '1' })).data).toMatchObject([{ taskName: '', taskId: '' }])
 })
 

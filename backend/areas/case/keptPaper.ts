@@ -7,7 +7,7 @@ import {
   overprintPdf,
   type Paper,
 } from '../../documents/papers/paper'
-import { unprintableSigns } from '../../documents/letters'
+import { unprintableSigns } from '../../documents/textLines'
 import { refuse } from '../../server/answer'
 import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../server/files'
 

@@ -10,7 +10,7 @@ import {
 } from '@/rules/approvalSheets'
 import { paddedDayText } from '@/rules/penaltySentence'
 import { approvedSheetSample, filingStart, casesToApprove } from '../../sample/approvals'
-import { unprintableSigns } from '../../documents/letters'
+import { unprintableSigns } from '../../documents/textLines'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
 import { requireNotTooLong, paperAtSigning, type Paper } from '../../documents/papers/paper'

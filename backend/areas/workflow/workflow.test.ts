@@ -323,28 +323,30 @@ it('two officers who take a step together each choose who is next, and a return 
   const firstsTask = await taskOf(first)
   await first(processApi.audit, { ...approvalOf(firstsTask.id), userId: '2' })
   await second(processApi.audit, { ...approvalOf((await taskOf(second)).id), userId: '9' })
+  // The reviewer is also one of the two deputies.
+  const deputy = reviewer
   const otherDeputy = await signIn(app, 9)
-  expect(await taskOf(reviewer)).toMatchObject({ taskDefinitionKey: 'deputy' })
+  expect(await taskOf(deputy)).toMatchObject({ taskDefinitionKey: 'deputy' })
   expect(await taskOf(otherDeputy)).toMatchObject({ taskDefinitionKey: 'deputy' })
 
   // A deputy and an officer of the office take their approvals back, and the latter approves again. The choice of the
   // other officer of the office still counts.
-  const approvedTask = await taskOf(reviewer)
-  await reviewer(processApi.audit, approvalOf(approvedTask.id))
+  const approvedTask = await taskOf(deputy)
+  await deputy(processApi.audit, approvalOf(approvedTask.id))
   const takeBack = (officer: Officer, preTaskId: string) =>
     officer(processApi.HaveDoneRevoked, {
       processInstanceId: task.processInstanceId,
       preTaskDefKey: '',
       preTaskId,
     })
-  await takeBack(reviewer, approvedTask.id)
+  await takeBack(deputy, approvedTask.id)
   expect(await takeBack(first, firstsTask.id)).toMatchObject({ code: 'S0000' })
   await first(processApi.audit, { ...approvalOf((await taskOf(first)).id), userId: '2' })
   expect(await taskOf(otherDeputy)).toMatchObject({ taskDefinitionKey: 'deputy' })
 
-  const deputysTask = await taskOf(reviewer)
+  const deputysTask = await taskOf(deputy)
   const back = { message: '', type: '', status: '' }
-  await reviewer(processApi.back, { ...back, taskId: deputysTask.id, backTaskDefKey: 'office' })
+  await deputy(processApi.back, { ...back, taskId: deputysTask.id, backTaskDefKey: 'office' })
   for (const officer of [first, second])
     expect(await taskOf(officer)).toMatchObject({ taskDefinitionKey: 'office' })
 })

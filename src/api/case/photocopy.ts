@@ -24,7 +24,7 @@ const PHOTOCOPY = LAW_PATH + '/app/general/proof/gpProofPhotocopy/'
 
 export const photocopyApi = {
   ...documentApi<Photocopy>('photocopy'),
-  /** Saves or signs several copies at a time. The phone signs a single one by it, as a list of one. */
+  /** Saves or signs several copies at a time. The signing pages would send a single one, as a list. */
   save: post<Partial<Photocopy>[], void>(PHOTOCOPY + 'save'),
   /** The templates that the officer may use: his own, the official ones, and those shared in his unit. */
   templatePhotocopy: get<void, Template[]>(LAW_PATH + '/template/photocopy/gpTemplatePhotocopy/listBySelf'),

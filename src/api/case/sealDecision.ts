@@ -1,10 +1,10 @@
-import type { DecisionNumberParts as NumberParts } from '@/rules/caseNumber'
+import type { DecisionNumberParts } from '@/rules/caseNumber'
 import { delForm, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
 import type { GoodsListName } from './goodsList'
 
-export interface DecisionNumber extends NumberParts {
+export interface DecisionNumber extends DecisionNumberParts {
   lawTypeCode: string
 }
 

@@ -198,6 +198,7 @@ export interface ImportedBatch {
   sxrq: string // 失效日期
   qfjg: string // 签发结果
   qfrq: string // 签发日期
+  /** 1 if the registry of imported drugs has the certificate. */
   isZsh: number
   isExpire: number
 }

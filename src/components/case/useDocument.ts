@@ -294,9 +294,7 @@ export function useDocument<R extends object>(
     if (today === lastDay) return
     lastDay = today
     if (!editable.value) return
-    // What the form would propose if it were opened now. A proposed date that is no older than the form's opening
-    // becomes the present time. An older one doesn't say when the document is written, and stays. The address is empty.
-    // Nothing is written yet.
+    // Only worked out here. Nothing is written into the form yet.
     const proposedNow = versions.timeAndPlaceAnew({ openedAt, now })
     if (lacksPhotos()) {
       const changedByOfficer = draft.changes()

@@ -41,8 +41,9 @@ export interface SearchOption {
 export interface SearchOptionGroup {
   id: string
   label: string
-  /** Whether an option that filters is chosen, so not the one for "all". Its label is `checkedName`. */
+  /** Whether an option is chosen that filters, which the one for "all" doesn't. */
   checked: boolean
+  /** The label of the chosen option. */
   checkedName: string
   optionList: SearchOption[]
 }

@@ -7,7 +7,7 @@ import type { ChosenPerson } from '@/components/people/useChosenPeople'
 declare module '@/stack' {
   interface Pages {
     /**
-     * Chooses the recipients of a letter. Who opens the page stores the people chosen at first by
+     * Chooses the recipients of a letter. Whoever opens the page first stores those who are already chosen, by
      * `storeChosenPeople()`. Changes stay there even if the officer goes back.
      */
     'pages/comPages/choosePeople': { answer: ChosenPerson[] }

@@ -202,8 +202,8 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
 }
 
 /**
- * The cases of two units. Those of last year are decided and sealed, and have numbers; this year's numbers still begin
- * at 1.
+ * The cases of two units. Those of last year are decided and sealed, and have numbers. Those of this year have none
+ * yet, so the first one that an officer decides gets number 1.
  */
 export const simpleCaseSamples = () =>
   times(25, (i): SimpleCase => {

@@ -39,6 +39,7 @@ it('the form of a product or a licence shows its empty fields first, and is sent
 
   // The officer types another name, and takes away the tick beside it.
   const changed = fields.map((one) => (one.control === 'text' ? { ...one, value: '李四“&%#', tick: 0 } : one))
+  // The two fields that were empty come first here, too.
   const { list } = JSON.parse(writeRowForm(source, changed))
   expect(list).toHaveLength(7)
   expect(list[2]).toEqual({ ...field('input', '李四“&%#', withoutOptions), isCheck: 0 })
@@ -67,6 +68,7 @@ it('writes answers into the form of the facts, also in groups, and leaves hidden
   const form = prepareFactsForm([
     variable('text', { value: 'a' }),
     variable('text', { value: 'hidden', status: NOT_ASKED }),
+    // Within a group, a question of the type "date1" isn't shown.
     variable('object', { children: [variable('date1'), variable('selectText', { valueList, value: 0 })] }),
     variable('checkbox', { valueList, value: 'any' }),
     variable('product', { product: { name: '敌敌畏' } }),

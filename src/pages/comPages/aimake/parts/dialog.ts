@@ -107,7 +107,8 @@ export function stepToResume(
     // The turn in which he chose an answer holds only the words of its button, not the question. So he chooses again.
     const hasChosenAnswer = !questionCode
     if (hasAskedToChange || hasChosenAnswer) return 'modify'
-    // Any other turn counts as the changed answer. A request to change one looks the same if he made it at a question.
+    // Any other turn counts as a changed answer. So does a request to change one that he made at a question, because
+    // the two look the same.
   }
   return isAboutText ? 'request' : 'next'
 }
