@@ -43,7 +43,8 @@ async function decideOnAccount(app: App, name: string, state: 'active' | 'refuse
 }
 
 /**
- * After a first attempt to sign in, the next login page shows a notice about the new version, and no later one does.
+ * Opens a login page, and closes the notice about the new version if the page shows it. Only the first login page after
+ * an attempt to sign in does.
  */
 async function openLogin(app: App, page: Page, route: 'pages/login/pwdLogin' | 'pages/login/smsLogin') {
   const isAppOpen = page.url().startsWith('http')

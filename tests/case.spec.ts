@@ -391,7 +391,8 @@ test('an officer deletes his case; if the desktop works on it, only its document
   await remove('乙门市部')
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByRole('button', { name: '我知道了' })).toBeVisible()
-  // The back key counts as a no: the inquiry stays.
+  // The box says that the case stays, and that only the documents of its investigation are deleted. "我知道了" deletes
+  // them. The back key counts as a no: the inquiry stays.
   await page.goBack()
   await expect(page.getByRole('button', { name: '我知道了' })).toBeHidden()
   expect(await caseInApproval.hasInquiry()).toBe(true)

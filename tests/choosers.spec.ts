@@ -220,13 +220,14 @@ test('the directory holds each party once, with the corrections of all officers'
 
   const correctedParty = { ...party, unitMobile: '13900000002', unitLegalPerson: '罗满仓' }
   await test.step('corrects the party, of which the case has an older copy', async () => {
-    // `areaDesc` has to be sent, but is never answered. The rating is sent, too, but only inspections change it. The
-    // law types are sent empty: the officer's form still has them, and fills them in again.
     const corrected = {
       ...party,
       unitMobile: '13900000002',
+      // Has to be sent, but is never answered.
       areaDesc: '',
+      // Is sent, too, but only inspections change it.
       creditLevel: 5,
+      // The colleague empties the law types. The officer's form still has them, and his save puts them back.
       supervisesTypeCode: '',
     }
     await app.call(checkObjectsApi.save, colleague, corrected)

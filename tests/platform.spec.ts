@@ -159,8 +159,8 @@ test('a place is pointed at on the map, by finger or by name, and survives a los
   await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
   await expect(address).toHaveText(/新畦镇$/)
 
-  // So does a place that lies in view already. The map moves there by whole pixels, so the pin stands a little beside
-  // it.
+  // A place that lies in view already when it is found keeps its name, too. The map moves there by whole pixels, so the
+  // pin stands a little beside it.
   await page.route(/stand-in\/map\/search/, async (route) => {
     const response = await route.fetch()
     const [found] = (await response.json()) as { lat: string }[]

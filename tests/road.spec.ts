@@ -76,7 +76,8 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     await result.getByRole('button', { name: '智能生成' }).click()
     await expect(result.getByLabel('检查结果')).not.toHaveValue('')
     await result.getByRole('button', { name: '下一项' }).click()
-    // He rates the party without a star, and doesn't put it on the list that is then offered.
+    // He sends the rating without a star. The app then offers to put the party on the red or black list, and he
+    // declines.
     await result.getByRole('button', { name: '提交' }).click()
     await result.getByRole('dialog').getByRole('button', { name: '取消' }).click()
     const record = app.screen(`${CHECK}checkRecord/checkRecord`)

@@ -1,4 +1,5 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { BASIS, VIOLATED } from '@/rules/penaltyClauses'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { requireSameUnit } from '../server/rights'
@@ -44,9 +45,6 @@ export function customAct(id: string, user: Account) {
 
 /** The `inspType` of an act that involves products. */
 const WITH_PRODUCTS = 2
-/** The `type` of a clause: the act violates it, or the penalty is based on it. */
-const VIOLATED = 1
-const BASIS = 2
 
 answer(summaryProcedureApi.saveDefineIllegal, ({ params, user }) => {
   const { lawTypeCode, inspType } = params

@@ -82,7 +82,10 @@ describe('records', () => {
     }
     const groupNameOf = (length: number) => String(length)
     const groupsByLength = rows.groupForCounting(lengthOf, groupNameOf)
-    /** How many names there are of each length. A group that has lost all its names stands under ''. */
+    /**
+     * How many names there are of each length. A group holds the length of each of its names, by the record's id. So
+     * any of its values tells the length. A group that has lost all its names stands under ''.
+     */
     function sizes() {
       const counts: Record<string, number> = {}
       for (const group of groupsByLength()) {

@@ -75,8 +75,8 @@ interface OperationOptions {
    * - "flat": beside `code`.
    * - "bare": with no envelope around them. The app puts them under `data`.
    * - "anyForm": like "bare", but they may be a text, a record or nothing. Only operations that change something answer
-   *   like this. A GET among them is sent as a write, so that after a lost answer it is done only once. Any other GET is
-   *   sent as a read, even if it changes something.
+   *   like this. So even a GET among them gets a request number, by which it is done only once after a lost answer. Any
+   *   other GET has none, even if it changes something.
    */
   answer?: AnswerShape
   withoutLogin?: boolean

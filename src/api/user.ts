@@ -84,7 +84,10 @@ export const userApi = {
   saveLawNumber: post<{ userDTOList: { id: string; name: string; lawNumber: string }[] }, void>(
     SYS_PATH + '/sys/user/saveLawNumber',
   ),
-  /** Saves the certificate's number, or with 1 in `isHideForWeek` that the app doesn't ask for it again for a week. */
+  /**
+   * Saves the certificate's number, if one is sent. With 1 in `isHideForWeek`, it also notes that the app is not to ask
+   * for it again for a week.
+   */
   saveUserWeek: post<{ lawNumber: string; isHideForWeek: number }, void>(
     SYS_PATH + '/app/sys/user/saveLawNumberAndHideUntilNextWeek',
   ),

@@ -33,7 +33,7 @@ const turnsOfDialog = (query: DialogQuery, user: Account) =>
 /** What was said in a turn, as text. An answer may hold the record of a party, which is told by its name. */
 function wordsOf({ text }: ReturnType<typeof contentOf>) {
   if (typeof text === 'string') return text
-  // It may also be a form that was sent empty. That has no party's name, so the answer is ''.
+  // It may also be a form that was sent empty. That has no party's name, and so no words.
   return partyName(text as unknown as CaseParty)
 }
 

@@ -334,8 +334,9 @@ it('a record has the day of the first answer, however early its number was saved
       photoImage,
     })
   }
-  // Answers and photos that had no network arrive late, and name the time when they were made. A time before the
-  // inspection or in the future can't be true: the photo may be an old one, or the phone's clock wrong.
+  // Answers and photos that had no network arrive late, and name the time when they were made. All of these belong to
+  // one inspection, whose earliest time counts. A time before the inspection or in the future can't be true: the photo
+  // may be an old one, or the phone's clock wrong.
   for (const [time, shown] of [
     ['2025-3-4 5:6:7', dayText(now())],
     ['2099-1-1 8:5:0', dayText(now())],

@@ -163,6 +163,7 @@ it('an officer lent by a unit below inspects together with an officer of the pla
 
 it('ending an approval doesn’t end a later one of the same plan', async () => {
   const id = await savePlan('', task('2', '1'))
+  // Saving the plan withdraws its running approval, so that the next one can start.
   const startApproval = async () => {
     const { processKey, businessTable } = await ask(workPlanApi.save, {
       ...draft,

@@ -113,9 +113,8 @@ const numberRefusals: Partial<Record<DocumentKindName, Record<string, string>>> 
 
 export const deletionOptions = { refusals: { A0420: '您没有权限删除' } }
 
-const declaredApis = new Map<DocumentKindName, unknown>()
-
-function declare<R>(name: DocumentKindName): DocumentApi<R> {
+/** The usual operations of a kind of document. Where a kind has others, its own file replaces them. */
+export function documentApi<R>(name: DocumentKindName): DocumentApi<R> {
   const { path, spelling = {}, deletesByAddress, overprint } = kindOf(name)
   const { list = 'list', detail = 'queryById', save = 'save', download = 'download', sign } = spelling
   const base = `${LAW_PATH}/app/general/${path}/`
@@ -135,10 +134,4 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
       downloadTaoDa: get<PaperQuery, PaperAnswer>(base + 'downloadTaoDa'),
     }),
   }
-}
-
-/** The usual operations of a kind of document. Where a kind has others, its own file replaces them. */
-export function documentApi<R>(name: DocumentKindName): DocumentApi<R> {
-  if (!declaredApis.has(name)) declaredApis.set(name, declare<R>(name))
-  return declaredApis.get(name) as DocumentApi<R>
 }

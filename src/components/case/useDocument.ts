@@ -280,6 +280,9 @@ export function useDocument<R extends object>(
   const reload = () => withLoading(load)
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+  /**
+   * A date that the form has proposed since then is the time of writing, and follows to a new day. Earlier dates stay.
+   */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */
   let lastDay = openedAt.slice(0, 10)
@@ -331,7 +334,7 @@ export function useDocument<R extends object>(
      * time and place that the form has proposed. If `time`, the time in the document, isn't of today, the officer is
      * told to check it.
      */
-    keepDraftWithPhoto(time = '') {
+    keepDraftAndCheckDay(time = '') {
       hasAddedPhoto = true
       draft.keepEvenIfUnchanged()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()

@@ -249,8 +249,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (!field) return myValue
     if (field.kind === 'multiline')
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))
-    // He isn't asked where the colleague has nothing to lose. `isEmpty` also counts 0 and false, which may be defaults
-    // that nobody chose.
+    // He isn't asked where the colleague has nothing to lose. `isEmpty` also takes 0 and false for empty: they may be
+    // defaults that nobody chose.
     const isFirstOption = !!field.holdsPosition && theirValue === 0
     if (isFirstOption || !isEmpty(theirValue)) conflicts.push(field)
     return myValue

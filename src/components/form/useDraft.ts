@@ -288,8 +288,8 @@ export function useDraft<R extends object>(
     },
     /**
      * Sends the officer's changes. True: they are stored now. False: the save failed or got no answer, which he has
-     * been told, or he doesn't want to replace what a colleague wrote (but see `isAutomatic`). Undefined: he is to read
-     * first what a colleague wrote.
+     * been told, or he hasn't agreed to replace what a colleague wrote. Undefined: he is to read first what a
+     * colleague wrote.
      */
     async save<S>({ read, toFormFields, send, failure = '保存失败', isAutomatic = false }: Saving<R, S>) {
       const ownDraft = draft

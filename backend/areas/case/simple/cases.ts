@@ -201,6 +201,8 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
   }
 }
 
+const LAST_YEAR = -1
+
 /**
  * The cases of two units. Those of last year are decided and sealed, and have numbers. Those of this year have none
  * yet, so the first one that an officer decides gets number 1.
@@ -212,7 +214,9 @@ export const simpleCaseSamples = () =>
     const act = pick(acts, i * 2 + 1)
     const isOfLastYear = i % 7 === 6
     const timeOfDay = `15:${serial(i % 60, 2)}:00`
-    const createTime = isOfLastYear ? `${scatteredDay(-1, i, '-')} ${timeOfDay}` : recentTime(i, timeOfDay)
+    const createTime = isOfLastYear
+      ? `${scatteredDay(LAST_YEAR, i, '-')} ${timeOfDay}`
+      : recentTime(i, timeOfDay)
     const head = {
       id: String(i + 1),
       createTime,
@@ -301,8 +305,8 @@ export function shownCase(one: SimpleCase) {
 
 /**
  * An undecided case is printed with these values, not with the penalty that the form proposes. So its paper names no
- * warning, and nothing is ticked on the unit's printed form. The paper itself still says 立即改正, as it does whenever no
- * date was chosen.
+ * warning, and on the unit's printed form no box is ticked. Only the time limit can't be left out of the plain paper:
+ * without a date it always says 立即改正.
  */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 

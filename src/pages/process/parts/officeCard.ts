@@ -66,7 +66,7 @@ export function blankCard(name: CardName): CardRecord {
   const { lines }: CardKind = officeCards[name]
   for (const { field } of lines) card[field] = ''
   for (const { field, kind } of lines) if (kind === 'opinion') card[`${field}New`] = ''
-  return { ...card, id: '', attachment: '', ...cardActions[name].firstValues() }
+  return { ...card, id: '', ...cardActions[name].firstValues() }
 }
 
 /** A stored card as its form shows it. */
