@@ -22,7 +22,7 @@ interface Setting {
 
 function writeSettings(file: string, settings: Setting[]) {
   let text = readFileSync(file, 'utf8')
-  for (const { pattern, value } of settings) text = text.replace(pattern, `$1${value}`)
+  for (const { pattern, value } of settings) text = text.replace(pattern, (_, name: string) => name + value)
   writeFileSync(file, text)
 }
 

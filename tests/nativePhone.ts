@@ -257,7 +257,8 @@ export class NativePhone {
   async installInPage() {
     const { page, os } = this
     await page.exposeFunction('callNative', async (call: Call) => (await this.answerCall(call)) ?? null)
-    const headers = Object.entries(this.plugins).map(([name, methods]) => ({
+    /** The functions of each plugin. By these the bridge knows what the app can call. */
+    const pluginHeaders = Object.entries(this.plugins).map(([name, methods]) => ({
       name,
       methods: [
         { name: 'addListener' },
@@ -277,7 +278,7 @@ export class NativePhone {
       window.WEBVIEW_SERVER_URL = '${APP_ADDRESS}'
       window.Capacitor = { DEBUG: false, isLoggingEnabled: false, Plugins: {} }
       ${bridge}
-      Capacitor.PluginHeaders = ${JSON.stringify(headers)}
+      Capacitor.PluginHeaders = ${JSON.stringify(pluginHeaders)}
     }`)
     await page.route(`${APP_ADDRESS}/**`, (route) => this.serve(route))
     // The page itself loads some pictures from the back end, such as those of the map.

@@ -99,10 +99,10 @@ const GAP = { short: 75, usual: 160, wide: 240 }
 /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
 export function breakIntoLines(text: Sentence, width: number, size: number): Piece[][] {
   const paragraphs: Piece[][] = [[]]
-  for (const { text: part, underlined, name, empty, line: length = 'usual' } of partsOf(text)) {
+  for (const { text: part, underlined, name, empty, line: gapLength = 'usual' } of partsOf(text)) {
     const gap = name ? { name, text: empty ? '' : part } : undefined
     if (empty && underlined) {
-      const room = Math.min(GAP[length], width)
+      const room = Math.min(GAP[gapLength], width)
       paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, underlined, gap })
       continue
     }

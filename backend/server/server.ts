@@ -152,7 +152,7 @@ export async function createServer({ tools = false } = {}) {
       handler: (request, reply) => respond(one, request, reply),
     })
   }
-  await app.register(async (scope) => extraRoutes.forEach((add) => add(scope)))
+  for (const add of extraRoutes) add(app)
 
   if (tools) {
     app.post('/tools/fault', async (request) => {

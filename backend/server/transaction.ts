@@ -79,13 +79,11 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`. After a change, `repeated.ts` looks for earlier requests that
- * noted the same record, and may forget them. If the app then sends such an earlier request again, the back end does it
- * a second time. Two kinds of writes must not lead to that:
- * - An officer only looks at a paper, and the back end stores it. He has changed nothing.
- * - An officer adds lines to a document, such as questions to an inquiry. If this request were forgotten because he
- *   then changed something else in the document, a repetition would add the lines twice. So it notes only the
- *   small record that `documentLines.ts` stores for each new line.
+ * Does work whose writes aren't noted in `runningWrites`, for two cases (see `repeated.ts`):
+ * - An officer only looks at a paper, and the back end stores it. That mustn't make it forget his earlier requests.
+ * - An officer adds lines to a document, such as questions to an inquiry. His later change of the document mustn't make
+ *   the back end forget this request, or a repetition would add the lines twice. The request is remembered all the same,
+ *   by the small record that `documentLines.ts` stores for each new line.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

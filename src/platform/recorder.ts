@@ -59,13 +59,14 @@ export async function startRecording(options: RecordingOptions): Promise<boolean
     const encoder = new Mp3Encoder(1, microphone.sampleRate, 48)
     const parts: Uint8Array<ArrayBuffer>[] = []
     let samples = 0
-    recording.discard = () => {
+    const releaseMicrophone = () => {
       microphone.close()
       if (running === recording) running = undefined
     }
+    recording.discard = releaseMicrophone
     recording.finish = () => {
       if (running !== recording) return
-      recording.discard()
+      releaseMicrophone()
       const content = [...parts, new Uint8Array(encoder.flush())]
       const file = new File(content, `${Date.now()}.mp3`, { type: 'audio/mpeg' })
       onEnd({ file, seconds: samples / microphone.sampleRate })

@@ -19,7 +19,8 @@ const here = { latitude: 32.4, longitude: 105.8 }
 
 afterEach(() => vi.clearAllMocks())
 
-// Only `getAppAddress()` tells the officer how to allow the location later, and only on an iPhone, which asks once.
+// Both functions answer the permission. Only `getAppAddress()` also tells the officer how to allow the location later,
+// and only on an iPhone, which asks once.
 test.each<[PhoneAnswers, permission: number, isToldHow: boolean]>([
   [{ location: here }, GRANTED, false],
   [{ location: 'off' }, SERVICE_OFF, false],

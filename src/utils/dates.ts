@@ -28,7 +28,7 @@ export function getCurHour() {
   return dayjs().format('MM-DD HH:mm')
 }
 
-/** Takes the text for a date and time in UTC, wherever the phone is. Answers milliseconds. */
+/** Reads the text as a date and time in UTC, whatever the phone's own time zone is. Answers milliseconds. */
 function utcTimeOf(text: string) {
   const date = new Date(text)
   return Date.UTC(

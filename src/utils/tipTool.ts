@@ -92,8 +92,8 @@ export async function withLoading<T>(work: Promise<T> | (() => Promise<T>), titl
 }
 
 /**
- * Hides the loading box while the officer answers a question in the middle of work, since he couldn't tap
- * there.
+ * Hides the loading box while the officer answers a question in the middle of work, since the box would keep
+ * him from tapping an answer.
  */
 export async function withoutLoading<T>(askOfficer: () => Promise<T>): Promise<T> {
   const title = loadingText

@@ -187,8 +187,8 @@ const fieldsOf = (value: unknown) =>
 
 /** The values that an officer wrote into a form, by the names of its fields. */
 function formValues(turn: StoredTurn) {
-  // The app sends each value by the field's name. If the form has several fields, that value is in words, and the value
-  // as it was chosen stands in the form's items. Only the latter can fill in the form again.
+  // The app sends each value by the field's name. If the form has several fields, these values are in words, and `item`
+  // lists the fields once more, with the values as they were chosen. Only those can fill in the form again.
   const { item, ...values } = fieldsOf(contentOf(turn).data)
   const items = Array.isArray(item) ? (item as AiFormItem[]) : []
   for (const one of items) values[one.model] = one.options?.defaultValue

@@ -163,7 +163,7 @@ export function caseDocuments<R extends object>(
 
   /**
    * The id of the document that is meant. The app sends it in the kind's own field. `documentLines.ts`, which saves
-   * documents with changed lines, passes it as `id`.
+   * documents with changed products or questions, passes it as `id`.
    */
   const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 

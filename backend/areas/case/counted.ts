@@ -188,6 +188,7 @@ interface CaseGroup {
   lawTypeCode: string
   month: string
   count: number
+  /** Can be gone through only once. */
   cases: Iterable<CountedCase>
 }
 

@@ -64,7 +64,7 @@ function countyCases(most: number): CountyCase[] {
 }
 
 export const simpleCountyCases = () => countyCases(14)
-export const generalCountyCases = () => countyCases(8)
+export const countyInvestigations = () => countyCases(8)
 
 const DAY = 86_400_000
 
@@ -84,7 +84,7 @@ const FIRST_SHEET_ID = 101
 /** The approved sheets of investigations that are closed. Only the first two units have closed any. */
 export function sheetsOfClosedCases() {
   const daysUntilClosed = dayOfSheet.gp_close_case + 1
-  const closedCases = generalCountyCases().filter(
+  const closedCases = countyInvestigations().filter(
     ({ unitId, createTime }) => UNITS.indexOf(unitId) < 2 && daysLater(createTime, daysUntilClosed) < now(),
   )
   const sheets = closedCases.flatMap(({ id, unitId, createTime }) =>

@@ -92,9 +92,9 @@ export function documentSigning<R extends object>(
     // The app got this end together with the paper, and sends it back with the signature.
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
-    // `receiverRelation` says how the one signer of a receipt of delivery is related to the party; no other kind has
-    // it. If somebody else signs in his place, the stored words still name the relation of the former signer. No other
-    // signature holds for them, so they are dropped, and `saveSigning` stores the paper as it reads now.
+    // Only a receipt of delivery has `receiverRelation`: how its one signer is related to the party. If somebody else
+    // signs in his place, the stored words still name the former signer's relation. Nobody else has signed them, so
+    // they are dropped, and `saveSigning` stores the paper as it reads now.
     const bringsRelation = 'receiverRelation' in change
     const words = bringsRelation ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })

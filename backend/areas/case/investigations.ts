@@ -20,7 +20,7 @@ import { objectsLookedAfter } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { sheetsOfCase } from '../workflow/sheets'
 import { countDocuments, documentsOfCase, removeDocuments } from './caseDocuments'
-import { generalCountyCases, type CountyCase } from './countyCases'
+import { countyInvestigations, type CountyCase } from './countyCases'
 import { requireCaseInfo, addCaseFinder } from './caseInfo'
 import {
   caseActOf,
@@ -91,7 +91,7 @@ export const investigations = collection<Investigation>(
         checklistId: '',
       }
     }).sort(earliestFirst),
-    ...generalCountyCases().map(countyCase).sort(earliestFirst),
+    ...countyInvestigations().map(countyCase).sort(earliestFirst),
   ],
   'gpId',
 )

@@ -8,7 +8,7 @@ import { answer, MAY_NOT_DELETE, refuse, REPEAT } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { refuseUnlessMayChange, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
-import { generalCountyCases, simpleCountyCases } from './countyCases'
+import { countyInvestigations, simpleCountyCases } from './countyCases'
 import { findCaseInfo, requireCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import type { CaseProduct } from '@/api/product'
 
@@ -28,7 +28,7 @@ const VETERINARY_DRUG = '4'
 function countyPesticides() {
   const cases = [
     ...simpleCountyCases().map((one) => ({ ...one, gpId: '', simpleProcedureId: one.id })),
-    ...generalCountyCases().map((one) => ({ ...one, gpId: one.id, simpleProcedureId: '' })),
+    ...countyInvestigations().map((one) => ({ ...one, gpId: one.id, simpleProcedureId: '' })),
   ]
   return cases
     .filter(({ act }) => act.type === PESTICIDE)

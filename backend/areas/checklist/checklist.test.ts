@@ -82,11 +82,15 @@ it('the proposed result names what was found, a bad rating leads to the black li
   })
 
   // The result is proposed from the checked items.
-  const noProduct = ''
-  const uncheckedItem = addItem(checklistId, '1', noProduct)
+  const [uncheckedAct, violatedAct, noProduct] = ['1', '3', '']
+  const uncheckedItem = addItem(checklistId, uncheckedAct, noProduct)
   const proposed = () => ask(checklistApi.getCheckContentAndResult, { checklistId })
   expect(await proposed()).toMatchObject({ msg: '尚未检查任何项目' })
-  const violation = items.save({ ...addItem(checklistId, '3', noProduct), isChecked: '1', isIllegal: '1' })
+  const violation = items.save({
+    ...addItem(checklistId, violatedAct, noProduct),
+    isChecked: '1',
+    isIllegal: '1',
+  })
   const texts = (await proposed()).data
   expect(texts.inspDesc).toContain(headingOf(violation))
   expect(texts.inspDesc).not.toContain(headingOf(uncheckedItem))

@@ -281,7 +281,8 @@ export function useDocument<R extends object>(
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   /**
-   * A date that the form has proposed since then is the time of writing, and follows to a new day. Earlier dates stay.
+   * When the form was opened. If it is still open on a new day, proposed dates from this day on become the new day's.
+   * Earlier ones stay.
    */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */

@@ -21,18 +21,20 @@ const TAKEN: string[] = [respCode.REPEAT, respCode.NUMBER_TAKEN]
 interface NumberField<V> {
   /** The word for the kind of document, before the year. */
   mark: string
-  lastPartOf: (value: V) => string | undefined
+  checkedPartOf: (value: V) => string | undefined
 }
 
-/** Hint and rules for the form field that holds a number. The rules check its last part, which `lastPartOf` answers. */
-export const numberRules = <V, R>({ mark, lastPartOf }: NumberField<V>) => ({
+/**
+ * Hint and rules for the form field that holds a number. The rules check its last part, which `checkedPartOf` answers.
+ */
+export const numberRules = <V, R>({ mark, checkedPartOf }: NumberField<V>) => ({
   hint: `行政区划简称+执法机关简称+执法类别简称+${mark}+年度+序号`,
   required: EMPTY,
   // `noCheck()` checks the number (`no`). A rule has only one message, so there is a rule for each of its messages.
   rules: [EMPTY, '案号必须为正整数', '案号必须为正整数-正整数'].map((message) => ({
     message,
     // The second parameter only tells TypeScript the type of the form's record.
-    test: (value: V, _: R) => noCheck(lastPartOf(value), mayHaveSeveralNumbers()).showMsg !== message,
+    test: (value: V, _: R) => noCheck(checkedPartOf(value), mayHaveSeveralNumbers()).showMsg !== message,
   })),
 })
 

@@ -84,8 +84,9 @@ export function useAreaPath({ children, pathTo, levels = LEVELS, keepsNeighbours
       shownLevel = level
       return
     }
-    // The officer chooses on the level above again. But few townships list their villages, so there the prompt for the
-    // village stays current, above the list of townships.
+    // The level above becomes current again, with the chosen area ticked among its neighbours. Villages are the
+    // exception: if a township lists none, as most do, the prompt for the village stays current above the list of
+    // townships.
     if (level < LEVELS - 1) current.value = level - 1
     // Without a list from before, the neighbours of the chosen area are loaded.
     if (!rows.value.length) await showLevel(level - 1)

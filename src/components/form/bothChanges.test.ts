@@ -114,19 +114,29 @@ test('a long text has the words of both officers; a short one has those of the o
   expect(conflicts.map(({ key }) => key)).toEqual(['address'])
 })
 
-test('the officer is asked about the first option that a colleague picked, but not about an amount of 0', () => {
+test('the officer is asked about a picked option or a period that a colleague changed, but not about an amount of 0', () => {
   const fields = [
-    { key: 'vehicle', label: '拖拉机类型', holdsPosition: true },
+    { key: 'vehicle', label: '拖拉机类型', countsAsWhole: true },
+    { key: 'period', label: '有效期限', countsAsWhole: true },
+    { key: 'issued', label: '发证期间', countsAsWhole: true },
     { key: 'amount', label: '金额' },
   ]
-  const before = { vehicle: 1, amount: '' }
-  const { conflicts } = mergeChanges<object>(
-    { vehicle: 2, amount: 5 },
-    before,
-    { vehicle: 0, amount: 0 },
-    fields,
-  )
-  expect(conflicts.map(({ key }) => key)).toEqual(['vehicle'])
+  const before = {
+    vehicle: 1,
+    period: ['2022-06-01', '2028-06-01'],
+    issued: ['2022-01-01', '2022-03-01'],
+    amount: '',
+  }
+  const mine = {
+    vehicle: 2,
+    period: ['2022-06-01', '2030-01-01'],
+    issued: ['2022-01-01', '2022-02-01'],
+    amount: 5,
+  }
+  const theirs = { vehicle: 0, period: ['2021-06-01', '2028-06-01'], issued: '', amount: 0 }
+  const { record, conflicts } = mergeChanges<object>(mine, before, theirs, fields)
+  expect(record).toEqual(mine)
+  expect(conflicts.map(({ key }) => key)).toEqual(['vehicle', 'period'])
 })
 
 test('words that a colleague struck out come back only if the officer has to read them, and common sentences stand once', () => {

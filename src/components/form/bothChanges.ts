@@ -181,8 +181,11 @@ export interface SharedField<R> {
   rowText?(row: never): string
   /** How an officer reads the value, if not as it is. */
   shown?(value: never, record: R): string
-  /** The field holds the position of the picked option. So 0 stands for the first option here, and isn't empty. */
-  holdsPosition?: boolean
+  /**
+   * The value has a meaning only as a whole, like the position of a picked option or the two days of a period. So even
+   * a list isn't merged, and 0 isn't empty: the officer is asked before he replaces any value of a colleague's.
+   */
+  countsAsWhole?: boolean
 }
 
 /**
@@ -241,6 +244,10 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (!isChangedByColleague || isSame(myValue, theirValue)) return myValue
 
     const field = fields.find(({ key }) => key === name)
+    if (field?.countsAsWhole) {
+      if ((theirValue ?? '') !== '') conflicts.push(field)
+      return myValue
+    }
     if (field?.listsFiles)
       return mergeLists(filesIn(myValue), filesIn(formerValue), filesIn(theirValue)).join()
     if (Array.isArray(myValue)) return mergeList(field, myValue, formerValue, theirValue)
@@ -251,8 +258,7 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))
     // He isn't asked where the colleague has nothing to lose. `isEmpty` also takes 0 and false for empty: they may be
     // defaults that nobody chose.
-    const isFirstOption = !!field.holdsPosition && theirValue === 0
-    if (isFirstOption || !isEmpty(theirValue)) conflicts.push(field)
+    if (!isEmpty(theirValue)) conflicts.push(field)
     return myValue
   }
 

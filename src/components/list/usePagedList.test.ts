@@ -148,6 +148,23 @@ it('shows a record that was created while the first page was on its way', async 
   expect(list.rows).toEqual(stored)
 })
 
+it('doesn’t bring back a record that was created and deleted while the list loads it', async () => {
+  let stored = [{ id: '1' }]
+  const load = async () => {
+    const data = stored
+    await Promise.resolve()
+    return { code: 'S0000', data }
+  }
+  const list = usePagedList<{ id: string }>(load, { follows: 'investigation' })
+  await list.reload()
+  stored = [{ id: '2' }, { id: '1' }]
+  list.reload()
+  stored = [{ id: '1' }]
+  removed('investigation', '2')
+  await vi.waitFor(() => expect(list.state).not.toBe('loading'))
+  expect(list.rows).toEqual(stored)
+})
+
 it('shows the new name of a record that was created and renamed while the list loads it', async () => {
   let stored = [{ id: '1', name: '旧案' }]
   const load = vi.fn(async () => {

@@ -208,9 +208,8 @@ export function usePagedList<T>(
       // `reload` sets `latestPage` to 0, and the old rows stay until the first page has arrived.
       const showsOldRows = latestPage === 0
       if (showsOldRows) {
-        // The first page is on its way, or has failed. If it is on its way, it may have been read before the removal,
-        // and would bring the row back.
-        if (removedCount) list.reload()
+        // The first page may have been read before the removal, and would then bring the row back.
+        if (removedCount || state.value === 'loading') list.reload()
         return
       }
       // All rows are here.

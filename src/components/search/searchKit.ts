@@ -41,7 +41,7 @@ export interface SearchOption {
 export interface SearchOptionGroup {
   id: string
   label: string
-  /** Whether an option is chosen that filters, which the one for "all" doesn't. */
+  /** Whether an option other than "all" is chosen. */
   checked: boolean
   /** The label of the chosen option. */
   checkedName: string

@@ -105,8 +105,8 @@ export async function printDecision(record: SimpleCase) {
 }
 
 /**
- * Makes the sheet that a printer puts over the unit's printed form, and answers its address. The words of the decision
- * of an empty case are left out, because they stand on the form already.
+ * Makes the sheet that a printer puts over the unit's printed form, and answers its address. What the decision says
+ * even for an empty case is left out, because it stands on the form already.
  */
 export const overprintOfDecision = (record: SimpleCase) =>
   storeOverprint(
