@@ -108,7 +108,7 @@ test('the officer says what he found on site, and takes the text of the assistan
   await chat.getByRole('button', { name: '智能生成' }).click()
   await expect(chat.getByText('（模拟生成）执法人员陈立农')).toBeVisible()
 
-  // The officer leaves before he sends the text, and finds it again.
+  // The officer leaves while the assistant still writes, and finds his own words again.
   await page.goBack()
   // With the phone on its side the app is narrower than its window. The button of the assistant has to stay within the
   // app.

@@ -169,8 +169,8 @@ test('two officers correct a product of a fine on the spot, and neither loses hi
   page,
 }) => {
   await app.as('13800000001')
-  // Usually the page with the fine's documents stores the fine as the open case. Here the test does so, away from the
-  // workbench, which closes the open case.
+  // Usually the page with the fine's documents stores the fine as the open case. Here the test does so itself. For
+  // that some page of the app has to be open. Any will do but the workbench, which would close the case again.
   await app.open('pages/comPages/insertProduct')
   const encryptedCase = encryptedForStore({ id: '1', lawTypeCode: '1' })
   await page.evaluate((value) => localStorage.setItem('summaryFilePro', value), encryptedCase)

@@ -121,7 +121,7 @@ export function isTrue(text: unknown) {
 /** The ids in a text that joins them by ",". */
 export const idsIn = (text = '') => text.split(',').filter(Boolean)
 
-/** The first of the texts, as a search field suggests them while somebody types. */
+/** The first ten of the texts, as a search field suggests them while somebody types. */
 export const suggestions = (texts: Iterable<string>) => [...texts].slice(0, 10).map((label) => ({ label }))
 
 type Paging = Sent<PageQuery> | PageQuery

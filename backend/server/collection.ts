@@ -89,6 +89,7 @@ export function collection<T extends object>(
       loaded = byId(freeze(stored))
       lastId = Math.max(idsAfter, database.lastId(name))
     } else {
+      // There is no database, or `beginRecords` makes the samples that it stores there.
       samples ??= freeze(makeRecordsWithFiles(sample))
       loaded = byId(samples)
       const numericIds = [...loaded.keys()].filter((id) => /^\d{1,15}$/.test(id)).map(Number)

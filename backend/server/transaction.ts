@@ -15,9 +15,9 @@ interface Step {
 let steps: Step[] | undefined
 
 /**
- * Writes the changes that `work` makes to the database all together, or none of them, also when the process is
- * killed in the middle. An error or a refusal in `work` undoes them. `work` must not wait for anything, or the
- * changes of other officers would get into its transaction.
+ * Writes the changes that `work` makes to the database all together, or none of them, also when the process is killed
+ * in the middle. An error or a refusal in `work` undoes them. The transaction ends when `work` returns. So `work` must
+ * not be `async`: what it does after an `await` would lie outside, and a refusal there would undo nothing.
  *
  * The server runs each handler in a transaction. A refusal undoes it, unless the handler is `async`. So an `async`
  * handler needs a transaction of its own for changes that belong together.
@@ -81,9 +81,10 @@ export function keepFirstAnswer() {
 /**
  * Does work whose writes aren't noted in `runningWrites`, for two cases (see `repeated.ts`):
  * - An officer only looks at a paper, and the back end stores it. That mustn't make it forget his earlier requests.
- * - An officer adds lines to a document, such as questions to an inquiry. His later change of the document mustn't make
- *   the back end forget this request, or a repetition would add the lines twice. The request is remembered all the same,
- *   by the small record that `documentLines.ts` stores for each new line.
+ * - An officer adds lines to a document, such as questions to an inquiry. If the write to the document were noted, his
+ *   next change of the document would make the back end forget this request, and a repetition would add the lines twice.
+ *   The request is remembered all the same, because the small record that `documentLines.ts` stores for each new line is
+ *   noted.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

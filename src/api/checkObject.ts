@@ -31,7 +31,7 @@ export interface CheckObjectDetail extends CheckObjectRecord {
   areaDTO?: { code: string; fullname: string }
   /** The photo of the card that it was read from. */
   litigantFilePath?: string
-  /** Its place on the red or black list, if it has one. */
+  /** The id of its entry on the red or black list, if it has one. */
   redBlackListId?: string
   /** It has been inspected. */
   isExistCheck?: boolean

@@ -21,9 +21,10 @@ const signPairs = [
 const hasOneOf = (text: string, signs: string[]) => signs.some((sign) => text.includes(sign))
 
 /**
- * The typed key, adjusted to the text: all in upper or lower case, or with the text's own signs. Only the first
- * difference that is found is adjusted, and letters come first. So "a(1)" isn't found in "A（1）", nor "2-(1)" in
- * "2-（1）", since "-" counts as a letter here.
+ * The typed key, adjusted to the text: all in upper or lower case, or with the text's own signs. `matchParts` ignores
+ * the case anyway: it is adjusted for the key that `getEqStr` answers. Only the first difference that is found is
+ * adjusted, and letters come first. So "a(1)" isn't found in "A（1）", nor "2-(1)" in "2-（1）", since "-" counts as a
+ * letter here.
  */
 function keyAsInText(key: string, text: string) {
   if (text.includes(key)) return key

@@ -15,8 +15,8 @@ interface Template extends ShownTemplate {
   /** What it is for, such as "inquiry" for the questions of an inquiry, or "image" for extraction sheets. */
   officialDoc: string
   /**
-   * The items that a template for extraction sheets proposes: the class of each (`classifyName`), its own name
-   * (`typeName`), and the kind of its files (`type`), such as 2 for photos.
+   * The pieces of evidence that a template for extraction sheets proposes: the class of each (`classifyName`), its own
+   * name (`typeName`), and the kind of its files (`type`), such as 2 for photos.
    */
   slots?: { classifyName: string; typeName: string; type: number }[]
   lawTypeCode: string

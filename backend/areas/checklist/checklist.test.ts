@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
+import { commonApi } from '@/api/common'
 import { redBlackListApi } from '@/api/redBlackList'
 import { inspectionNumberText } from '@/rules/caseNumber'
 import { REPEAT } from '../../server/answer'
@@ -58,6 +59,9 @@ it('two inspections never have the same number, and only the officers of an insp
 
 it('a unit that has set no abbreviations goes on with those of its last number', async () => {
   const ask = await signIn(22)
+  // The sample units have abbreviations, so those of this officer's unit are emptied first.
+  for (const paramCode of ['district_abbr', 'office_abbr'])
+    await ask(commonApi.saveForGp, { officeId: '103', paramCode, paramValue: '' })
   const { data } = await ask(checklistApi.getCaseNo)
   const typed = { casenoFirst: '白', casenoSecond: '农' }
   await ask(checklistApi.saveCheckNo, { ...data, ...typed, isSkipNumber: 0 })

@@ -245,7 +245,8 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const signing = { sign, personOpinion, signTime }
   const signedPaper = recordPaper(check, documentType, signing)
   // A record that was signed before keeps the words of its first signing. The former signature and opinion are removed
-  // from them first, because `asSigned` would keep the former opinion beside an unchanged signature.
+  // from them first, because this record prints the opinion as a declaration (`says`), which `asSigned` would keep
+  // beside an unchanged signature.
   const words = formerSigning?.words
     ? asSigned(withoutSignatures(formerSigning.words), signedPaper)
     : signedPaper

@@ -21,7 +21,7 @@ const sumInYuan = (amounts: number[]) => roundToCents(amounts.reduce((total, one
  * A page of one shop's entries of one kind, the latest first. `allEntries` are those of all shops. `texts` are the
  * parts of an entry in which the search looks; `row` shows it in the list.
  */
-function pageOfShopsEntries<T extends Trade | Waste>(
+function pageOfEntries<T extends Trade | Waste>(
   allEntries: T[],
   kind: T['kind'],
   query: Sent<ShopLedgerQuery>,
@@ -66,7 +66,7 @@ const tradeTexts = (trade: Trade) => [trade.partner, ...goodsNames(trade)]
 const wasteTexts = (one: Waste) => [one.partner]
 
 answer(shopLedgerApi.stockListForApp, ({ params, user }) =>
-  pageOfShopsEntries(trades, 'purchase', params, user, tradeTexts, (one) => ({
+  pageOfEntries(trades, 'purchase', params, user, tradeTexts, (one) => ({
     buyOrderId: one.id,
     supplierName: one.partner,
     goodsName: goodsNames(one).join('、'),
@@ -74,7 +74,7 @@ answer(shopLedgerApi.stockListForApp, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.salesListForApp, ({ params, user }) =>
-  pageOfShopsEntries(trades, 'sale', params, user, tradeTexts, (one) => ({
+  pageOfEntries(trades, 'sale', params, user, tradeTexts, (one) => ({
     saleOrderId: one.id,
     clientPerson: one.partner,
     goodsName: goodsNames(one).join('、'),
@@ -82,7 +82,7 @@ answer(shopLedgerApi.salesListForApp, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.wasteRecoveryList, ({ params, user }) =>
-  pageOfShopsEntries(waste, 'recovery', params, user, wasteTexts, (one) => ({
+  pageOfEntries(waste, 'recovery', params, user, wasteTexts, (one) => ({
     recoveryOrderId: one.id,
     clientPerson: one.partner,
     packageName: packageNames(one),
@@ -91,7 +91,7 @@ answer(shopLedgerApi.wasteRecoveryList, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.wasteDisposeList, ({ params, user }) =>
-  pageOfShopsEntries(waste, 'disposal', params, user, wasteTexts, (one) => ({
+  pageOfEntries(waste, 'disposal', params, user, wasteTexts, (one) => ({
     disposeOrderId: one.id,
     unitName: one.partner,
     packageName: packageNames(one),

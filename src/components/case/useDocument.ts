@@ -245,9 +245,8 @@ export function useDocument<R extends object>(
     const isSaved = await draft.save({
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
       toFormFields(latest) {
-        // From here on, `isChanged()` compares with the document as it has just been read.
-        const withProposals = versions.updateStored(latest)
-        return withProposals
+        // This also notes the document as it has just been read: from here on, `isChanged()` compares with it.
+        return versions.updateStored(latest)
       },
       async send() {
         // The document has just been read again. If only an answer was lost, it says all of this already. Then nothing

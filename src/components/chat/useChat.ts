@@ -25,9 +25,9 @@ const PAUSE = 5 * 60_000
 export function useChat(settings: {
   writer: Writer
   /**
-   * Stores a message. `conversation` is what the model was asked and has answered so far. If the message is an answer
-   * of the model, it stands there already, at the end. A message of the officer isn't there yet, because it is stored
-   * before the model is asked. A page that needs it there adds it to `session.conversation` before it calls `say`.
+   * Stores a message. `conversation` is what the model was asked and has answered so far. An answer of the model is
+   * already the last entry of `conversation`. A message of the officer is missing from it, because it is stored before
+   * the model is asked. A page that wants it included adds it to `session.conversation` before it calls `say`.
    */
   store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {

@@ -18,7 +18,7 @@ const PRESERVED = '产品名称* 产品许可证号 商标 生产单位* 单位�
 const SEALED = '财物名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量'
 const SEALED_FROM_LIBRARY = SEALED.replace('生产单位', '标称生产单位')
 
-const EVERYWHERE = 'library case document'
+const TARGETS_OF_DOCUMENTS = 'library case document'
 
 /**
  * Who opens the form of a product, and what the form then is: its title, its fields (a * marks those that may not stay
@@ -36,25 +36,60 @@ const openers: Record<string, Line> = {
   'a case, by hand': ['case', 'typed', '2', BY_HAND, PESTICIDE, 'library case'],
   'a goods list, by hand': ['goods', 'typed', '4', '手动录入物品信息', GOODS, ''],
   'a row of a goods list': ['goods', 'stored', '4', '物品信息确认', GOODS, ''],
-  'a sampling, from the library': ['sampling', 'library', '2', '物品信息确认', SAMPLED, EVERYWHERE],
-  'a product of a sampling': ['sampling', 'stored', '2', '物品信息确认', SAMPLED, EVERYWHERE],
-  'a sampling, by hand': ['sampling', 'typed', '2', '手动录入物品信息', SAMPLED, EVERYWHERE],
-  'a confirmation, from the library': ['productConfirmation', 'library', '2', CONFIRM, CONFIRMED, EVERYWHERE],
-  'a product of a confirmation': ['productConfirmation', 'stored', '2', CONFIRM, CONFIRMED, EVERYWHERE],
-  'a confirmation, by hand': ['productConfirmation', 'typed', '2', BY_HAND, CONFIRMED, EVERYWHERE],
-  'a preservation, from the library': ['preservation', 'library', '2', '物品信息确认', PRESERVED, EVERYWHERE],
-  'a product of a preservation': ['preservation', 'stored', '2', '物品信息确认', PRESERVED, EVERYWHERE],
-  'a preservation, by hand': ['preservation', 'typed', '2', '手动录入物品信息', PRESERVED, EVERYWHERE],
+  'a sampling, from the library': ['sampling', 'library', '2', '物品信息确认', SAMPLED, TARGETS_OF_DOCUMENTS],
+  'a product of a sampling': ['sampling', 'stored', '2', '物品信息确认', SAMPLED, TARGETS_OF_DOCUMENTS],
+  'a sampling, by hand': ['sampling', 'typed', '2', '手动录入物品信息', SAMPLED, TARGETS_OF_DOCUMENTS],
+  'a confirmation, from the library': [
+    'productConfirmation',
+    'library',
+    '2',
+    CONFIRM,
+    CONFIRMED,
+    TARGETS_OF_DOCUMENTS,
+  ],
+  'a product of a confirmation': [
+    'productConfirmation',
+    'stored',
+    '2',
+    CONFIRM,
+    CONFIRMED,
+    TARGETS_OF_DOCUMENTS,
+  ],
+  'a confirmation, by hand': ['productConfirmation', 'typed', '2', BY_HAND, CONFIRMED, TARGETS_OF_DOCUMENTS],
+  'a preservation, from the library': [
+    'preservation',
+    'library',
+    '2',
+    '物品信息确认',
+    PRESERVED,
+    TARGETS_OF_DOCUMENTS,
+  ],
+  'a product of a preservation': [
+    'preservation',
+    'stored',
+    '2',
+    '物品信息确认',
+    PRESERVED,
+    TARGETS_OF_DOCUMENTS,
+  ],
+  'a preservation, by hand': [
+    'preservation',
+    'typed',
+    '2',
+    '手动录入物品信息',
+    PRESERVED,
+    TARGETS_OF_DOCUMENTS,
+  ],
   'a sealing, from the library': [
     'sealDecision',
     'library',
     '2',
     '财物信息确认',
     SEALED_FROM_LIBRARY,
-    EVERYWHERE,
+    TARGETS_OF_DOCUMENTS,
   ],
-  'a product of a sealing': ['sealDecision', 'stored', '2', '财物信息确认', SEALED, EVERYWHERE],
-  'a sealing, by hand': ['sealDecision', 'typed', '2', '手动录入财物信息', SEALED, EVERYWHERE],
+  'a product of a sealing': ['sealDecision', 'stored', '2', '财物信息确认', SEALED, TARGETS_OF_DOCUMENTS],
+  'a sealing, by hand': ['sealDecision', 'typed', '2', '手动录入财物信息', SEALED, TARGETS_OF_DOCUMENTS],
 }
 
 it.each(Object.entries(openers))(

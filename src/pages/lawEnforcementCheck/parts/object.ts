@@ -30,7 +30,7 @@ async function clearFormerAddress(former: CurrentCheck['inspObject'], party: Par
 }
 
 /**
- * Opens the form of a party, filled with what the directory says of the object now, or empty without an object. What
+ * Opens the form of a party, filled with what the directory says of it now, or empty without `object`. What
  * the officer confirms there becomes the party of the current inspection. Undefined if he went back without a party.
  */
 export async function enterObject(object?: CheckObjectRecord) {
