@@ -9,8 +9,10 @@ import { checklistApi } from '@/api/checklist'
 import { checkObjectsApi } from '@/api/checkObject'
 import { forumApi } from '@/api/forum'
 import type { OperationInfo } from '@/api/operation'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { processApi, type SavedCard } from '@/api/workflow'
 import { newFramingQuestions } from '@/rules/inquiryFrame'
+import { PAID_ON_THE_SPOT } from '@/rules/penaltyClauses'
 import { endAppBeforeAnswer, expect, loseAnswer, test } from './app'
 
 const officer = '13800000001'
@@ -117,6 +119,61 @@ test('a document says again what it said before, if the officer takes back a cha
   await expect(page.getByText('保存成功')).toBeVisible()
   const stored = await app.call(deliveryProofApi.detail, officer, { id, gpId: '1' })
   expect(stored.data.remark).toBe('一式两份')
+})
+
+test('a fine is again what it was before, if the officer takes back a change whose answer was lost', async ({
+  app,
+  page,
+}) => {
+  const id = '1'
+  const { data: simpleCase } = await app.call(summaryProcedureApi.newDetail, officer, { id })
+  await app.call(summaryProcedureApi.saveStepThird, officer, {
+    ...simpleCase,
+    lawEhaviorDesc: simpleCase.lawEhaviorName,
+    violateClause: '甲法第一条',
+    lawList: [],
+    fineAmount: '100',
+    paymentType: PAID_ON_THE_SPOT,
+  })
+  await app.as(officer)
+  const DECISION_EXISTS = '1'
+  const route = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
+  const editor = await app.open(route, { id, from: DECISION_EXISTS })
+  const preview = editor.getByRole('button', { name: '文书预览' })
+  await editor.getByPlaceholder('请输入金额').fill('200')
+  await page.route(`**${summaryProcedureApi.saveStepThird.path}`, loseAnswer, { times: 1 })
+  await preview.tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await editor.getByPlaceholder('请输入金额').fill('100')
+  await preview.tap()
+  const decision = app.screen('pages/summaryProcedure/newVersionSumPro/seeFile')
+  await expect(decision.getByText(/罚款\d+/)).toContainText('罚款100')
+})
+
+test('an answer in an inquiry is again what it was before, if the officer takes back a change whose reply was lost', async ({
+  app,
+  page,
+}) => {
+  const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
+  const questions = newFramingQuestions('青穗市农业农村局', '过期农药案')
+  const sent = questions.map((one) => ({ ...one, answer: '看清了。', gpProofInquiryId: id }))
+  await app.call(proofInquiryApi.saveQuestions, officer, sent)
+  await app.as(officer)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份询问笔录').tap()
+  await page.getByText('罗满仓').tap()
+  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
+  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  const answer = editor.getByPlaceholder('请输入回答').first()
+  await answer.fill('没看清。')
+  await page.route(`**${proofInquiryApi.saveQuestions.path}`, loseAnswer, { times: 1 })
+  await answer.blur()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await answer.fill('看清了。')
+  await editor.getByRole('button', { name: '返回' }).tap()
+  await expect(editor).toHaveCount(0)
+  const stored = await app.call(proofInquiryApi.detail, officer, { id })
+  expect(stored.data.questionDTOList[0].answer).toBe('看清了。')
 })
 
 test('an inspection whose first save got no answer is begun only once', async ({ app, page }) => {

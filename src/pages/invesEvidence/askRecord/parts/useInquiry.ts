@@ -160,7 +160,13 @@ export function useInquiry(id: string) {
   }
 
   const isEdited = (place: number) => !isSameText(framing.value[place], unchangedFraming[place])
-  const isFramingEdited = () => Object.keys(framing.value).some((place) => isEdited(Number(place)))
+  /**
+   * Whether the answer to the last save of the framing questions was lost. The back end may have stored what was sent.
+   * So the next save compares them with the stored ones, even if the officer has taken his change back.
+   */
+  let isAnswerLost = false
+  const hasFramingToSave = () =>
+    isAnswerLost || Object.keys(framing.value).some((place) => isEdited(Number(place)))
 
   const sendFraming = () =>
     draft.save({
@@ -170,6 +176,7 @@ export function useInquiry(id: string) {
       toFormFields(stored) {
         // This runs before `send()`, which therefore sends only what differs from the questions as they are stored now.
         if (stored.length) setUnchangedFramingAndAdded(stored)
+        isAnswerLost = false
         return textsOf(unchangedFraming)
       },
       /** Sends all four at first, so that the record never holds only some of them, and later what was changed. */
@@ -186,6 +193,7 @@ export function useInquiry(id: string) {
           answer,
         }))
         const reply = await finishChange(proofInquiryApi.saveQuestions(toSend))
+        isAnswerLost = !!reply.lost
         if (!ok(reply)) return reply
         changed.forEach(([place, sent], index) => {
           const storedId = reply.data[index].id
@@ -211,7 +219,7 @@ export function useInquiry(id: string) {
   function saveFraming() {
     // Each change makes a new `framing.value`, so the same one means that nothing was typed since the last call.
     if (saving?.framing === framing.value) return saving.done
-    const done = inTurn(async () => (isFramingEdited() ? sendFraming() : true)).finally(() => {
+    const done = inTurn(async () => (hasFramingToSave() ? sendFraming() : true)).finally(() => {
       // A later save may be under way by now.
       if (saving?.done === done) saving = undefined
     })
@@ -292,7 +300,7 @@ export function useInquiry(id: string) {
     framing,
     added,
     load,
-    isFramingEdited,
+    hasFramingToSave,
     write(place: number, change: Partial<Question>) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
