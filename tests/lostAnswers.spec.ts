@@ -155,7 +155,8 @@ test('an answer in an inquiry is again what it was before, if the officer takes 
   page,
 }) => {
   const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
-  const questions = newFramingQuestions('青穗市农业农村局', '过期农药案')
+  const framing = newFramingQuestions('青穗市农业农村局', '过期农药案')
+  const questions = framing.toSpliced(-1, 0, { question: '买了多少？', answer: '' })
   const sent = questions.map((one) => ({ ...one, answer: '看清了。', gpProofInquiryId: id }))
   await app.call(proofInquiryApi.saveQuestions, officer, sent)
   await app.as(officer)
@@ -170,10 +171,22 @@ test('an answer in an inquiry is again what it was before, if the officer takes 
   await answer.blur()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await answer.fill('看清了。')
+
+  // The same with a question that an officer has added.
+  await editor.getByText('买了多少？').tap()
+  const sheet = page.getByRole('dialog')
+  await sheet.getByPlaceholder('请输入回答').fill('没看清。')
+  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, { times: 1 })
+  await sheet.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await sheet.getByPlaceholder('请输入回答').fill('看清了。')
+  await sheet.getByRole('button', { name: '完成' }).tap()
+  await expect(sheet).toHaveCount(0)
+
   await editor.getByRole('button', { name: '返回' }).tap()
   await expect(editor).toHaveCount(0)
   const stored = await app.call(proofInquiryApi.detail, officer, { id })
-  expect(stored.data.questionDTOList[0].answer).toBe('看清了。')
+  expect(stored.data.questionDTOList.map((one) => one.answer)).toEqual(Array(5).fill('看清了。'))
 })
 
 test('an inspection whose first save got no answer is begun only once', async ({ app, page }) => {
