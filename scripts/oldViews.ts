@@ -25,7 +25,10 @@ function valueBeside(declaration: Declaration, prop: string) {
   return value
 }
 
-/** Adds a height in `vh` before each one in `dvh`, which old web views don't know. */
+/**
+ * Adds a height in `vh` before each one in `dvh`, which old web views don't know. The style sheet is walked through
+ * again after each change, so the height may be there already.
+ */
 function addPlainHeight(declaration: Declaration) {
   if (!/\ddvh/.test(declaration.value)) return
   const isAdded = declaration.prev()?.toString() === declaration.toString().replaceAll('dvh', 'vh')

@@ -171,7 +171,7 @@ test("a party that is searched for takes the place of one that couldn't be loade
   await app.as('13800000001')
   await app.platform({ location: { latitude: 30, longitude: 104 } })
   const openForm = () => app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1', objectId: '4' })
-  // What the officer has typed for the first party is kept, but isn't put into the other one.
+  // Leaves a draft for this party. It must not be put into the one that is searched for below.
   await (await openForm()).getByLabel('联系电话').pressSequentially('1')
   await app.fault(checkObjectsApi.getById, 500, { times: 1 })
   const form = await openForm()

@@ -133,7 +133,8 @@ export function collection<T extends object>(
     const stored = rows.get(id)
     // True also for a record that is being removed: until the transaction is written, its place holds undefined.
     const hasPlace = rows.has(id)
-    // Noted for `repeated.ts`: if an earlier request that wrote this record is sent again, it may have to be done anew.
+    // Noted for `repeated.ts`: this write may replace what an earlier request wrote. If that request is sent again, it
+    // may have to be done anew.
     runningWrites.getStore()?.records.add(`${name} ${id}`)
     // A colleague's later change mustn't cause a creation or removal to be done again: that would create a second
     // record, or find nothing to remove. The table in `repeated.ts` shows all cases.

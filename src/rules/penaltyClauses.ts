@@ -74,10 +74,10 @@ export function handTypedClauses(type: number, text: string): DecisionClause[] {
 }
 
 /**
- * Completes clauses that a back end has answered: adds their type, and an empty text for each missing field. The text
+ * Clauses that a back end has answered, with their type, and with an empty text for each missing field. The text
  * of the article takes the place of a missing full text.
  */
-export const completeClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
+export const clausesFromAnswer = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
     type,
     code: code ?? '',
@@ -184,8 +184,8 @@ export function withClauses<R extends StoredClauses>(record: R) {
   const standards = record.discretionList.map(clauseFromStandard)
   return {
     ...record,
-    violated: completeClauses(VIOLATED, record.violateClauseList),
-    basis: completeClauses(BASIS, record.basisClauseList),
+    violated: clausesFromAnswer(VIOLATED, record.violateClauseList),
+    basis: clausesFromAnswer(BASIS, record.basisClauseList),
     standards,
     discretion: discretionText(standards),
   }

@@ -36,7 +36,7 @@ const storageKey = () => `itemAnswers/${currentUser()?.id ?? ''}`
  */
 export const waitingAnswers = () => storageTool.data.get<WaitingAnswer[]>(storageKey()) ?? []
 
-/** False if the phone is full, and keeps the answers only until the app ends. */
+/** Answers false if the phone is full: then the answers last only until the app ends. */
 function storeWaiting(answers: WaitingAnswer[]) {
   return storageTool.data.set(storageKey(), answers.length ? answers : undefined)
 }

@@ -208,8 +208,9 @@ export function caseDocuments<R extends object>(
   }
 
   /**
-   * Stores the signatures with what the signers declared. If the record has no end time yet, the one that
-   * `api.download` proposed is stored, too. All other fields of the request are ignored.
+   * Stores the signatures with what the signers declared beside them, such as an opinion on the evidence. If the record
+   * has no end time yet, the one that `api.download` proposed is stored, too. All other fields of the request are
+   * ignored.
    */
   function sign(sent: Partial<R>, user: Account) {
     const { record, caseInfo } = read(idIn(sent), user)

@@ -28,7 +28,7 @@ import {
   noParty,
   requireAllOfUnit,
   partyFromObject,
-  partyWithoutForeignObject,
+  partyWithoutForeignReference,
   moveTypedNameToPerson,
 } from './party'
 import { addProductIfMissing, caseProducts } from './products'
@@ -232,7 +232,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (stored) refuseUnlessMayChange(requireCaseInfo(stored, user), user)
   if (stored && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
 
-  const party = partyWithoutForeignObject(params, user)
+  const party = partyWithoutForeignReference(params, user)
   // A new case may have only a typed name instead of a party from the directory. It is taken for a person's name.
   const next: Partial<Investigation> = stored
     ? { ...stored, ...party }

@@ -35,7 +35,7 @@ export function partyFieldsOf(record: Partial<CaseParty>): Partial<CaseParty> {
  * The party that an officer sends. If it refers to an object of the directory that his unit doesn't look after, it is
  * accepted without this reference.
  */
-export function partyWithoutForeignObject(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
+export function partyWithoutForeignReference(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
   const object = sent.objectDirectoryId ? checkObjects.get(sent.objectDirectoryId) : undefined
   const isForeign = object && !looksAfter(object, user)
   return { ...partyFieldsOf(sent), ...(isForeign && { objectDirectoryId: '' }) }

@@ -76,8 +76,11 @@ export interface PesticideEffective {
   enemy: string
   foreignTox: string
   chemName: string
+  /** Why it is banned or restricted. */
   stopReason: string
+  /** What the ban covers. */
   stopCase: string
+  /** What the restriction covers. */
   limitCase: string
   property: string
   actTrait: string

@@ -48,8 +48,8 @@ interface Step {
 
 /**
  * The directory of objects by area: from the area of the officer's unit down to a township, whose objects are then
- * listed. If that fails, a tip says so. The page also offers to load again, but only while it shows the directory:
- * `mentionsFailure` answers whether it does.
+ * listed. If an area can't be loaded, a tip says so. The page also offers to load again, but only while it shows the
+ * directory. `mentionsFailure` answers whether it shows the directory now.
  */
 export function useObjectsByArea(lawTypeCode = '', { mentionsFailure }: { mentionsFailure: () => boolean }) {
   const steps = ref<Step[]>([])

@@ -237,7 +237,8 @@ export function usePagedList<T>(
       // Only the back end knows what a record without a patch says now, or where a new one stands.
       if (!patch && !isRemoved) return void list.reload()
       if (isRemoved) list.remove(isChangedRow)
-      // The list doesn't show the patched record yet, but the record may be on its way.
+      // No row shows the record yet. But a page that is on its way may bring it as it was: `patch` changes it there,
+      // too.
       else list.patch(isChangedRow, patch as Partial<T>)
     })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.

@@ -17,7 +17,7 @@ import { storePaper, storeOverprint, refuseUnlessPrintable } from '../keptPaper'
 import {
   caseOfficerOf,
   noParty,
-  partyWithoutForeignObject,
+  partyWithoutForeignReference,
   requireTwoOrMoreOfUnit,
   moveTypedNameToPerson,
 } from '../party'
@@ -48,7 +48,7 @@ export function saveParty(
   { checkObjectsDirectoryId: objectDirectoryId, ...sent }: SimpleParty,
   user: Account,
 ) {
-  const party = { ...noParty, ...partyWithoutForeignObject({ ...sent, objectDirectoryId }, user) }
+  const party = { ...noParty, ...partyWithoutForeignReference({ ...sent, objectDirectoryId }, user) }
   changeSimpleCase(caseId, user, { simpleObjectVO: moveTypedNameToPerson(party) })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>

@@ -3,6 +3,7 @@ import { formOf, rowForms, readForm, shownValues } from './forms'
 
 /** The form as the app sends it back. */
 const sentForm = (list: object[]) => JSON.stringify({ list })
+const noneUnticked: string[] = []
 
 it('a licence keeps what the officer leaves as it is, and takes his new options and ticks', () => {
   const licenceForm = rowForms.驾驶证
@@ -11,7 +12,7 @@ it('a licence keeps what the officer leaves as it is, and takes his new options 
     drivingAuthorizedDrivingModel: 'G1,R',
     drivingValidPeriodEnd: '2022-06-01,2028-06-01',
   }
-  const form = formOf(licenceForm, values, [])
+  const form = formOf(licenceForm, values, noneUnticked)
   // The last two fields of a driving licence hold lists.
   const [models, period] = form.slice(-2).map(({ options }) => options.defaultValue)
   expect([models, period]).toEqual(['["G1","R"]', '["2022-06-01","2028-06-01"]'])
@@ -34,7 +35,7 @@ it('a licence keeps what the officer leaves as it is, and takes his new options 
 it('sends and reads a selected option by its index, and refuses a form that is no JSON', () => {
   const licenceForm = rowForms.捕捞证
   // The options begin with 刺网, 围网, 拖网.
-  const form = formOf(licenceForm, { fishingOpType: '拖网' }, [])
+  const form = formOf(licenceForm, { fishingOpType: '拖网' }, noneUnticked)
   expect(form.find(({ key }) => key === 'fishingOpType')!.options.defaultValue).toBe(2)
   const sent = [{ key: 'fishingOpType', options: { defaultValue: 0 } }]
   expect(readForm(licenceForm, {}, sentForm(sent)).values).toEqual({ fishingOpType: '刺网' })

@@ -13,7 +13,7 @@ import {
   caseOfficerOf,
   noParty,
   requireAllOfUnit,
-  partyWithoutForeignObject,
+  partyWithoutForeignReference,
   moveTypedNameToPerson,
 } from '../party'
 import { addProductIfMissing } from '../products'
@@ -73,7 +73,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const task = workPlanId ? requireTask(workPlanId, taskAssignId, user).task : undefined
   const party = {
     ...noParty,
-    ...partyWithoutForeignObject({ ...params, objectDirectoryId }, user),
+    ...partyWithoutForeignReference({ ...params, objectDirectoryId }, user),
     // An officer may refer to an object of another unit if his task sends him there.
     ...(task?.objectIds.includes(objectDirectoryId) && { objectDirectoryId }),
   }

@@ -10,7 +10,7 @@ import {
   discretionText,
   PAID_ON_THE_SPOT,
   clauseFromStandard,
-  completeClauses,
+  clausesFromAnswer,
   VIOLATED,
   type DecisionClause,
 } from '@/rules/penaltyClauses'
@@ -230,7 +230,7 @@ export async function lawOfAct(lawEhaviorId: string, failure: string) {
   if (!ok(reply)) return void tipFailure(reply, failure)
   const { rulationsVOList, discretionVOList } = reply.data
   const clausesOf = (kind: number) =>
-    completeClauses(
+    clausesFromAnswer(
       kind,
       rulationsVOList.filter(({ type }) => Number(type) === kind),
     )

@@ -170,7 +170,7 @@ export function useInquiry(id: string) {
 
   const sendFraming = () =>
     draft.save({
-      // The questions are saved whenever the officer leaves a field.
+      // The questions are saved whenever the officer leaves a field, so no loading box stops him from typing on.
       isAutomatic: true,
       read: readQuestions,
       toFormFields(stored) {
