@@ -576,16 +576,17 @@ test('another law type takes the act, the products and the penalty away, once th
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await number.getByRole('button', { name: '取消' }).click()
     await expect(editor.getByText('暂未选择')).toBeVisible()
-    // The same again, but the officer goes back before the answer is lost.
-    const loseAnswerAfterBack = async (request: Route) => {
-      await request.fetch()
-      await page.goBack()
-      await request.abort()
-    }
-    await page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, loseAnswerAfterBack, { times: 1 })
+    // The same again, but the officer has closed the sheet before the answer is lost.
+    const requestHeld = new Promise<Route>((resolve) =>
+      page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, resolve, { times: 1 }),
+    )
     await chooseLawType('种子')
     await page.getByRole('button', { name: '确定' }).last().click()
-    await expect(editor.getByText('青农（种子）简罚')).toBeVisible()
+    const heldRequest = await requestHeld
+    await page.goBack()
+    await expect(number).toBeHidden()
+    await loseAnswer(heldRequest)
+    await expect(editor.getByRole('heading', { name: '青农（种子）简罚' })).toBeVisible()
     await chooseLawType('渔业')
     await page.getByRole('button', { name: '确定' }).last().click()
     await expect(page.getByText('修改案号成功')).toBeVisible()
