@@ -1,5 +1,4 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import type { OperationInfo } from '@/api/operation'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
@@ -209,6 +208,7 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
     }
     await retype(amount, 'abc')
     await expect(amount).toHaveValue('')
+    // A long amount with zeros stays as it was typed.
     await retype(amount, '100000005.00')
     await retype(editor.getByPlaceholder('请输入如何缴纳罚款'), `农商行${ODD_SIGNS}`)
     await editor.getByText(/于.+之前/).click()
@@ -243,11 +243,20 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
     await beginChange('处罚机关')
     await retype(page.getByPlaceholder('请输入处罚机关'), `农业农村局${ODD_SIGNS}`)
     await confirmText('修改处罚机关', `农业农村局${ODD_SIGNS}`)
-    await beginChange('案号')
-    await retype(page.getByLabel('收案序号'), '77')
-    await confirm('修改案号')
-    // The officer is asked whether later numbers shall go on from this one.
-    await page.getByRole('button', { name: '否', exact: true }).click()
+    async function changeNumber(number: string) {
+      await beginChange('案号')
+      await retype(page.getByLabel('收案序号'), number)
+      await confirm('修改案号')
+      // The officer is asked whether later numbers shall go on from this one.
+      await page.getByRole('button', { name: '否', exact: true }).click()
+    }
+    // The first number is stored, but its answer is lost. The decision shows it once the officer has closed the sheet.
+    await page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, loseAnswer, { times: 1 })
+    await changeNumber('76')
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await dialog('修改案号').getByRole('button', { name: '取消' }).click()
+    await expect(decision.getByText('〕76号').first()).toBeVisible()
+    await changeNumber('77')
     await expect(decision.getByText('〕77号').first()).toBeVisible()
   })
 
@@ -281,6 +290,7 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
   await test.step('changes the officers', async () => {
     await beginChange('执法人员')
     const officers = app.screen('pages/invesEvidence/basicInfo/checkPerson')
+    // 周晓禾 is ticked already, so a tap unticks the name.
     await officers.getByRole('checkbox', { name: '周晓禾' }).click()
     await officers.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('至少选择两个执法人员')).toBeVisible()
@@ -344,6 +354,7 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
     await app.open(DECISION, { id: '1' })
     await decision.getByLabel('选择日期').scrollIntoViewIfNeeded()
     await expect(decision.getByAltText('印章')).toBeVisible()
+    // Format 1 is the file for the screen, 2 the one for the printer.
     const forScreen = { id: '1', format: 1 }
     const { data: path } = await app.call(summaryProcedureApi.newPreview, OFFICER, forScreen)
     const token = await requestToken(app.url, OFFICER)
@@ -403,8 +414,6 @@ test("who begins a case from an inspection is asked about a colleague's case, bu
 })
 
 test('two officers write one decision, and each sees what he replaces', async ({ app, page }) => {
-  const callAsColleague = <Q, A>(operation: OperationInfo & { types?: { query: Q; answer: A } }, params: Q) =>
-    app.call(operation, COLLEAGUE, params)
   const id = '1'
   await app.as(OFFICER)
   const editor = await app.open(EDITOR, { id })
@@ -414,8 +423,8 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await editor.getByText('罚款', { exact: true }).click()
     await editor.getByPlaceholder('请输入金额').pressSequentially('50')
     await editor.getByText('当场缴纳').click()
-    // The decision adds 人民法院 to this name, which makes it the court that the colleague writes below. So there is no
-    // difference to ask about.
+    // The decision adds 人民法院 to what is typed here. It then names 青穗市人民法院, as the colleague's does below, so
+    // there is no difference to ask about.
     await editor.getByText('青穗市东篱区人民法院').click()
     await retype(page.getByPlaceholder('请输入诉讼机关'), '青穗市')
     await page.getByRole('button', { name: '确定', exact: true }).last().click()
@@ -423,8 +432,8 @@ test('two officers write one decision, and each sees what he replaces', async ({
 
   /** Saves a colleague's penalty for the act that is chosen now. */
   async function saveColleaguesFine() {
-    const { data: stored } = await callAsColleague(summaryProcedureApi.newDetail, { id })
-    await callAsColleague(summaryProcedureApi.saveStepThird, {
+    const { data: stored } = await app.call(summaryProcedureApi.newDetail, COLLEAGUE, { id })
+    await app.call(summaryProcedureApi.saveStepThird, COLLEAGUE, {
       ...stored,
       lawEhaviorDesc: stored.lawEhaviorName,
       violateClause: '甲法第一条',
@@ -435,7 +444,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
     })
   }
   await saveColleaguesFine()
-  const { data: storedCase } = await callAsColleague(summaryProcedureApi.newDetail, { id })
+  const { data: storedCase } = await app.call(summaryProcedureApi.newDetail, COLLEAGUE, { id })
 
   const question = page.getByText('保存后，同事填写的以下内容将被替换')
   const replace = page.getByRole('button', { name: '继续保存' })
@@ -463,7 +472,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await beginChange('违法事实')
     const facts = page.getByPlaceholder('请输入违法事实')
     await retype(facts, '货架上两行')
-    await callAsColleague(summaryProcedureApi.newSaveIllegalDesc, { id, illegalDesc: '货架上三行' })
+    await app.call(summaryProcedureApi.newSaveIllegalDesc, COLLEAGUE, { id, illegalDesc: '货架上三行' })
     await confirm()
     await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
     await expect(facts).toHaveValue('货架上三行\n货架上两行')
@@ -474,7 +483,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
   await test.step("saves the place after reading the colleague's one", async () => {
     await beginChange('处罚地点')
     await retype(page.getByPlaceholder('请输入处罚地点'), '东街')
-    await callAsColleague(summaryProcedureApi.newSavePunishLocation, { id, punishLocation: '西街' })
+    await app.call(summaryProcedureApi.newSavePunishLocation, COLLEAGUE, { id, punishLocation: '西街' })
     await confirm()
     await expect(page.getByText('处罚地点：西街')).toBeVisible()
     // The dialog keeps the text until it is saved.
@@ -484,6 +493,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await confirm()
     await expect(page.getByText('服务器异常')).toBeVisible()
     await expect(page.getByPlaceholder('请输入处罚地点')).toHaveValue('东街')
+    // The decision shows the colleague's place by now, so the officer isn't asked again.
     await confirm()
     await expect(decision.getByText('东街', { exact: true })).toBeVisible()
     await expect(page.getByPlaceholder('请输入处罚地点')).toBeHidden()
@@ -492,7 +502,11 @@ test('two officers write one decision, and each sees what he replaces', async ({
   await test.step("saves the number after reading the colleague's one", async () => {
     await beginChange('案号')
     await retype(page.getByLabel('收案序号'), '77')
-    await callAsColleague(summaryProcedureApi.newSaveCaseNo, { ...storedCase, no: '78', isReplaceLawType: 0 })
+    await app.call(summaryProcedureApi.newSaveCaseNo, COLLEAGUE, {
+      ...storedCase,
+      no: '78',
+      isReplaceLawType: 0,
+    })
     await confirm()
     await expect(page.getByText(/案号：.+〕78号/)).toBeVisible()
     await replace.click()
@@ -506,9 +520,9 @@ test('two officers write one decision, and each sees what he replaces', async ({
     const acts = editor.locator('.paged-row [role=radio]')
     await expect(acts.nth(2)).toBeVisible()
     const query = { lawEhaviorName: '', lawTypeCode: storedCase.lawTypeCode, current: 1, size: 10 }
-    const [{ lawEhaviorId }] = (await callAsColleague(unlawfulActApi.findListByTop, query)).data.records
+    const [{ lawEhaviorId }] = (await app.call(unlawfulActApi.findListByTop, COLLEAGUE, query)).data.records
     const noTextEdited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
-    await callAsColleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...noTextEdited })
+    await app.call(summaryProcedureApi.newChooseLawEhavior, COLLEAGUE, { id, lawEhaviorId, ...noTextEdited })
     await saveColleaguesFine()
     await acts.nth(2).click()
     await expect(page.getByText('违法行为：未取得种子生产经营许可证生产经营种子')).toBeVisible()
@@ -626,11 +640,11 @@ test('another law type takes the act, the products and the penalty away, once th
     await expect(editor.getByRole('definition').filter({ hasText: '围网' })).toBeVisible()
     await editor.getByRole('button', { name: '详细信息' }).click()
     // A colleague corrects the same row meanwhile.
-    const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
     const { data: rows } = await app.call(summaryProcedureApi.simpleProductFormList, COLLEAGUE, {
-      simpleProcedureId,
+      simpleProcedureId: '1',
     })
     const stored = rows.find((one) => one.source.includes('禾渔0218'))!
+    // The form holds the kind of work as the index of its option: 1 is 围网, 0 is 刺网.
     const source = stored.source
       .replace('禾渔0218', '禾渔0217')
       .replace('"defaultValue":1', '"defaultValue":0')
@@ -672,8 +686,9 @@ test('another law type takes the act, the products and the penalty away, once th
     await page.getByRole('button', { name: '确定' }).last().click()
     await expect(page.getByText('保存成功').last()).toBeVisible()
     // The officer isn't asked again, because no penalty is decided for the new act yet.
+    const otherAct = await firstOtherAct.innerText()
     await firstOtherAct.click()
-    await expect(firstOtherAct).toBeVisible()
+    await expect(editor.getByText(`违法行为：${otherAct}`)).toBeVisible()
     await page.goBack()
   })
 
