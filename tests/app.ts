@@ -37,6 +37,15 @@ export class App {
     return hub
   }
 
+  /** Opens the questions of an inquiry, if the first investigation has no other one. */
+  async openInquiryQuestions(party: string) {
+    const hub = await this.open('pages/invesEvidence/add', { id: '1' })
+    await hub.getByText('1份询问笔录').tap()
+    await this.page.getByText(party).tap()
+    await this.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
+    return this.screen('pages/invesEvidence/askRecord/askQuestion')
+  }
+
   /** The topmost open page of that route. */
   screen(route: Route) {
     return this.page.locator(`[data-route="${route}"]`).last()

@@ -4,7 +4,7 @@ import { proofImageApi } from '@/api/case/extraction'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { filesApi } from '@/api/file'
 import { COPY } from '@/rules/evidenceKinds'
-import { expect, holdRequests, loseAnswer, test } from './app'
+import { expect, holdRequests, loseAnswer, test, type App } from './app'
 import { signWithFinger } from './fingers'
 
 const officer = '13800000001'
@@ -286,17 +286,23 @@ test('on a bad network each type shows only its own evidence, and the officer ca
   ])
 })
 
-test('an officer is asked before files of another type are left out of a piece of evidence', async ({
-  app,
-  page,
-}) => {
-  await app.as(officer)
+/** Opens the form of a new piece of evidence at the tab for photos. */
+async function openNewPhotoItem(app: App) {
   const hub = await app.openInvestigation()
   await hub.getByText('上传证据提取单').click()
   const list = app.screen('pages/invesEvidence/imgEvid/list')
   await list.getByRole('button', { name: /^添加\s*证据$/ }).click()
   const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
   await form.getByRole('tab', { name: '照片类型' }).click()
+  return form
+}
+
+test('an officer is asked before files of another type are left out of a piece of evidence', async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const form = await openNewPhotoItem(app)
   await form.getByLabel('证据名称').pressSequentially('货架')
   await form.getByRole('button', { name: '添加照片' }).tap()
   await givePicture(page, '拍摄')
@@ -319,12 +325,7 @@ test("a photo that waits under a tab which the officer has left isn't lost unask
   page,
 }) => {
   await app.as(officer)
-  const hub = await app.openInvestigation()
-  await hub.getByText('上传证据提取单').click()
-  const list = app.screen('pages/invesEvidence/imgEvid/list')
-  await list.getByRole('button', { name: /^添加\s*证据$/ }).click()
-  const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
-  await form.getByRole('tab', { name: '照片类型' }).click()
+  const form = await openNewPhotoItem(app)
   await app.fault(filesApi.upload, 503)
   await form.getByRole('button', { name: '添加照片' }).tap()
   await givePicture(page, '拍摄')

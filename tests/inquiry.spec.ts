@@ -147,12 +147,7 @@ test('the paper of a long inquiry has all questions in the order that the office
   )
 
   await app.as(officer)
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('1份询问笔录').tap()
-  await page.getByText('罗满仓').tap()
-  const form = app.screen('pages/invesEvidence/askRecord/recordInfo')
-  await form.getByText('修改问答笔录').tap()
-  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  const editor = await app.openInquiryQuestions('罗满仓')
   await editor.getByRole('button', { name: '导入问题' }).tap()
   await page.getByText('农资经营者询问').tap()
   await page.getByRole('checkbox', { name: /全选/ }).tap()
@@ -177,7 +172,7 @@ test('the paper of a long inquiry has all questions in the order that the office
   const paper = page.waitForResponse(
     async (one) => (await one.headerValue('content-type')) === 'application/pdf',
   )
-  await form.getByText('文书预览并签字').tap()
+  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('文书预览并签字').tap()
   const { text } = await readPdf(await (await paper).body())
   const [first, second, ...others] = purchaseQuestions
   const imported = questionTemplates[0].questionVOList.map((one) => one.question)
@@ -208,11 +203,7 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   const stored = async () => (await app.call(proofInquiryApi.detail, officer, { id })).data
 
   await app.as(officer)
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('1份询问笔录').tap()
-  await page.getByText('罗满仓').tap()
-  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
-  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  const editor = await app.openInquiryQuestions('罗满仓')
   const answer = editor.getByPlaceholder('请输入回答').first()
   await answer.pressSequentially('证件也看了。')
   // On the colleague's phone the party ticks that the text is right (`verify`), and signs.
@@ -278,13 +269,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
 
   await app.as(officer)
 
-  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
-  await test.step('opens the inquiry', async () => {
-    const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-    await hub.getByText('1份询问笔录').tap()
-    await page.getByText('罗满仓').tap()
-    await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
-  })
+  const editor = await app.openInquiryQuestions('罗满仓')
 
   const answer = page.getByRole('dialog').getByPlaceholder('请输入回答')
   await test.step('leafs on and back while a colleague answers', async () => {
