@@ -13,7 +13,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { processApi, type SavedCard } from '@/api/workflow'
 import { newFramingQuestions } from '@/rules/inquiryFrame'
 import { PAID_ON_THE_SPOT } from '@/rules/penaltyClauses'
-import { endAppBeforeAnswer, expect, loseAnswer, test } from './app'
+import { endAppBeforeAnswer, expect, loseAnswer, test, type App } from './app'
 
 const officer = '13800000001'
 
@@ -323,14 +323,20 @@ test('a comment whose answer was lost stays if the officer closes the sheet and 
   expect(records.map((one) => one.commentContent)).toEqual(['封条要签字吗？', '谢谢'])
 })
 
+/** Opens the card for a phone call, with which a process starts. */
+async function openPhoneCall(app: App) {
+  const menu = await app.open('pages/process/index', { tab: '4' })
+  await menu.getByText('来电处理').tap()
+  return app.screen('pages/process/start')
+}
+
 test('a phone call written down over a bad network has one card, also when the app was ended before the next try', async ({
   app,
   page,
 }) => {
   await app.as(officer)
-  const menu = await app.open('pages/process/index', { tab: '4' })
-  await menu.getByText('来电处理').tap()
-  const form = app.screen('pages/process/start')
+  const form = await openPhoneCall(app)
+  const menu = app.screen('pages/process/index')
   await form.getByRole('radio', { name: '投诉举报' }).tap()
   const call = form.getByLabel('电话信息')
   await call.pressSequentially('种子发芽率低')
@@ -369,18 +375,15 @@ test('an app that ended before it learned that a process had begun tells the off
   app,
 }) => {
   await app.as(officer)
-  const menu = await app.open('pages/process/index', { tab: '4' })
-  await menu.getByText('来电处理').tap()
-  const form = app.screen('pages/process/start')
+  const form = await openPhoneCall(app)
   await form.getByRole('radio', { name: '投诉举报' }).tap()
   await form.getByLabel('电话信息').pressSequentially('种子发芽率低')
   const start = form.getByRole('button', { name: '启动' })
   const nextStart = await endAppBeforeAnswer(app, processApi.start, () => start.tap())
   const { page } = nextStart
-  const sameMenu = await nextStart.open('pages/process/index', { tab: '4' })
-  await sameMenu.getByText('来电处理').tap()
+  const sameForm = await openPhoneCall(nextStart)
   await page.getByRole('button', { name: '继续填写' }).tap()
-  await nextStart.screen('pages/process/start').getByRole('button', { name: '启动' }).tap()
+  await sameForm.getByRole('button', { name: '启动' }).tap()
   await expect(page.getByText('流程已启动，请核对内容')).toBeVisible()
 })
 
