@@ -742,7 +742,12 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   await photoWaits(page)
   await page.getByRole('button', { name: '主体检查完成' }).tap()
   await expect(home.getByText('1张照片待上传')).toBeVisible()
+  // The notice about the photo doesn't wait for the end of an upload. It would push the steps away under the finger.
+  const uploadHeld = new Promise<Route>((resolve) => page.route(uploads, resolve, { times: 1 }))
   await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
+  const heldUpload = await uploadHeld
+  await expect(hub.getByText('1项现场检查内容')).toBeVisible()
+  await heldUpload.fulfill({ status: 503 })
   await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
   const record = app.screen(`${PAGES}checkRecord/checkRecord`)
   const sign = record.getByRole('button', { name: /签字确认|重签/ })
