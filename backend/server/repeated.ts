@@ -84,7 +84,7 @@ export function doOnce(who: string, pathWithNumber: string | undefined, work: ()
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // Only a change by the officer makes the back end forget earlier requests. A request counts as a change if
+    // Only a change makes the back end forget earlier requests, not mere reading. A request counts as a change if
     // - it has a number, because the app numbers all its writes, or
     // - it has called `keepFirstAnswer`, as some GETs without a number do: they delete a record, for example.
     // Any other GET counts as reading, even if it stores the file of a paper or, like `payAttention`, changes a record.

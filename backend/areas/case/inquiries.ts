@@ -38,6 +38,7 @@ function numberAndSort(list: Question[]) {
     const index = framingIndex(one.question ?? '')
     if (index === CLOSING_INDEX) return { ...one, orderNo: CLOSING_NUMBER }
     if (index !== undefined) return { ...one, orderNo: index + 1 }
+    // A question that is sent within its whole inquiry may have no id yet. A number that it brings doesn't count.
     const storedNumber = one.id ? one.orderNo : undefined
     if (storedNumber) return { ...one, orderNo: storedNumber }
     lastNumber++

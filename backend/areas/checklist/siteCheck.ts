@@ -95,8 +95,8 @@ function saveAnswer(id: string, sent: TimedAnswer, user: Account) {
   // An item that is illegal has been checked, whatever was sent.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  // This must come before the save: once an inspection has an answer, it counts as begun, and gets no start any more. A
-  // start that is noted already can still be moved back, to an answer that was given earlier.
+  // This must come before the save: an inspection with an answer counts as begun, and if no start is noted by then, it
+  // never gets one. A start that is noted is moved back if this answer was given earlier.
   noteStartOfInspection(item.checklistId, sent.answerTime)
   return items.save({ id, isChecked, isIllegal })
 }

@@ -280,8 +280,8 @@ export function useDocument<R extends object>(
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   /**
-   * When the form was opened. If it stays open overnight, dates that it has proposed between the day of opening and
-   * today become today's. All other dates stay.
+   * When the form was opened. If it stays open overnight, each proposed date that lies between the day of opening and
+   * today becomes today's. All other dates stay.
    */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */

@@ -229,8 +229,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     merged.push(field)
     // The colleague's text already says all that the officer's says, so nothing is added to it.
     if (containsText(theirText, myText)) return theirText
-    // If both officers kept the former sentences, only the new ones of the officer (`myText`) are added to the
-    // colleague's text. Otherwise his whole text is added, because parts of it would say nothing alone.
+    // If both texts still have all former sentences, only the officer's new ones are added to the colleague's text.
+    // Otherwise his whole text is added, because parts of it would say nothing alone.
     const hasColleagueKeptAll = containsText(theirText, formerText)
     const added = hasColleagueKeptAll ? addedSentences(myText, formerText) : undefined
     return [theirText, added ?? myText].filter(Boolean).join('\n')
