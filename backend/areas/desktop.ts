@@ -7,6 +7,7 @@ import { sendPage, addStandInRoutes } from '../server/standIn'
 import { resolveCode } from '../server/traceCodes'
 import { accounts } from './accounts'
 
+/** What the code on a product stands for. The app reads it with the same scanner as the codes of the desktop. */
 answer(scanCodeApi.scanningCode, ({ params }) => resolveCode(params.qrLink))
 
 /** A login at the desktop, which an officer allows on his phone. */

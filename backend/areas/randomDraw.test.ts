@@ -153,7 +153,7 @@ it('refuses to save a task over what a colleague has changed since it was opened
 
 /** Makes a plan of what was drawn, by the same operations as the page that shows the result. Answers its id. */
 async function confirm(id: string, groups: DrawnGroup[]) {
-  // A plan has neither the groups nor the id of the task that it is made of.
+  // A plan has neither the groups, the id nor the status of the task that it is made of.
   const {
     groups: _groups,
     id: _id,

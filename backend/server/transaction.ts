@@ -79,12 +79,13 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`, for two cases (see `repeated.ts`):
- * - An officer only looks at a paper, and the back end stores it. That mustn't make it forget his earlier requests.
- * - An officer adds lines to a document, such as questions to an inquiry. If the write to the document were noted, his
- *   next change of the document would make the back end forget this request, and a repetition would add the lines twice.
- *   The request is remembered all the same, because the small record that `documentLines.ts` stores for each new line is
- *   noted.
+ * Does work whose writes aren't noted in `runningWrites`. When an officer writes a record again, the back end forgets
+ * his earlier requests that noted it, and does them once more if they are repeated (see `repeated.ts`). That would be
+ * wrong in two cases:
+ * - An officer only looks at a paper, and the back end stores it. That is no change of his.
+ * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If the first
+ *   request were forgotten, a repetition would add the lines twice. It is remembered all the same, because the small
+ *   record that `documentLines.ts` stores for each new line is noted.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -11,8 +11,8 @@ import { isSignedIn, onSignIn } from './session'
 
 /**
  * Sends the answers and photos of inspections on site that still wait on the phone, except photos of an item whose page
- * is open. With `byHand` the officer does it himself, so he may be asked whether he agrees to lose signatures. Resolves
- * to true if he sends by hand and hasn't refused to lose one.
+ * is open. With `byHand` the officer does it himself, so he may be asked whether he agrees to lose signatures, until he
+ * declines. Resolves to whether he may still be asked: never without `byHand`.
  */
 export async function sendUnsentChecks(byHand = false) {
   if (!isSignedIn()) return false

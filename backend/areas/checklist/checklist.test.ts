@@ -123,7 +123,8 @@ it('the proposed result names what was found, a bad rating leads to the black li
   })
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
 
-  // The party stays on the black list, even if the unit's rule for the red one lets everybody in.
+  // The party stays on the black list, even if the unit's rule for the red one lets everybody in: it
+  // asks for a credit level of at least 1, which is the lowest.
   const { data: setting } = await ask(redBlackListApi.querySetting)
   setting.redSetting[0].ruleList[0].rule = '[{"threshold":1}]'
   expect((await ask(redBlackListApi.ChangeSettings, setting)).code).toBe('S0000')

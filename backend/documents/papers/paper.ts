@@ -85,7 +85,7 @@ export function asSigned(signedPaper: Paper | undefined, currentPaper: Paper): P
     if ('closing' in block && 'closing' in current)
       // Some papers have no `date`, but the day among their words, where it stays as it was signed.
       return { ...block, ...(block.date && { date: current.date }), seal: current.seal }
-    // Both blocks are of one kind, so this is never so. Only TypeScript needs the test.
+    // `current` is always of the same kind as `block`. Only TypeScript needs this test.
     if (!('label' in block && 'label' in current)) return block
     const { signatures = [], says: signedDeclaration } = block
     // The declaration (`says`) stays as long as its signature does. The `opinion` comes from the current paper, because

@@ -120,10 +120,8 @@ export function documentVersions<R extends object>(
   }
 
   /**
-   * The time and place that the form proposed and that aren't saved yet. A draft keeps them, so that the document still
-   * has today's time if the officer goes on with it tomorrow. Some documents state the time and place of their
-   * photos (`photoField` in `useDocument`). As long as such a document has no photo, its draft doesn't keep them,
-   * because the next opening of its form proposes them anew.
+   * The time and place that the form proposed and that aren't saved yet. `useDocument` decides
+   * whether the draft keeps them, so that the document still has today's time if the officer goes on with it tomorrow.
    */
   const proposedTimeAndPlace = () =>
     filterFields(

@@ -17,8 +17,8 @@ export interface WorkRow {
   unread?: boolean
   /** Whether the officer may take back the step or the process. */
   mayTakeBack: boolean
-  /** Opens the task or process. `back` is `mayTakeBack`, which may have changed since the row was made. */
-  open(back: boolean): unknown
+  /** Opens the task or process. It gets the present `mayTakeBack`, which may have changed since the row was made. */
+  open(mayTakeBack: boolean): unknown
 }
 
 export const todoRow = (row: TodoTask): WorkRow => ({
@@ -41,7 +41,7 @@ export const doneRow = (row: DoneTask): WorkRow => ({
   by: row.vars.userName,
   status: row.status,
   mayTakeBack: row.back,
-  open: (back) => openFinishedTask({ ...row, back }),
+  open: (mayTakeBack) => openFinishedTask({ ...row, back: mayTakeBack }),
 })
 
 /** Shows processes that the officer has begun and, on the page `workQuery`, those of others too. */
@@ -53,7 +53,7 @@ export const begunRow = (row: BegunProcess): WorkRow => ({
   step: row.taskName || row.task?.name,
   status: row.status,
   mayTakeBack: row.back,
-  open: (back) => openProcess({ ...row, back }),
+  open: (mayTakeBack) => openProcess({ ...row, back: mayTakeBack }),
 })
 
 /** Turns the rows of a page that is being loaded into those of `WorkCard`. */

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { articleAnchor } from '@/rules/articleAnchor'
 import { nextMatch, previousMatch } from './matches'
 
-it('the arrows of a search in a law lead from article to article, and at the end to the last match', () => {
+it('the arrows of a search in a law lead to the first match of each article, and at the end to the last match', () => {
   // The article of each match.
   const matches = ['a', 'a', 'b', 'c', 'c', 'c']
   /** The matches to which the steps lead, until a step leads no further. */
