@@ -79,13 +79,13 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`. When an officer writes a record again, the back end forgets
- * his earlier requests that noted it, and does them once more if they are repeated (see `repeated.ts`). That would be
- * wrong in two cases:
- * - An officer only looks at a paper, and the back end stores it. That is no change of his.
+ * Does work whose writes aren't noted in `runningWrites`. So they make the back end forget no earlier request, and no
+ * later write to the same record makes it forget this one (see the table in `repeated.ts`). Two cases need that:
+ * - An officer looks at a paper, and the back end stores its file. The app asks for it by a POST, which would otherwise
+ *   count as a change of his.
  * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If the first
- *   request were forgotten, a repetition would add the lines twice. It is remembered all the same, because the small
- *   record that `documentLines.ts` stores for each new line is noted.
+ *   request were forgotten, a repetition would add the lines twice. A request is remembered only if it has noted some
+ *   record: here that is the small one that `documentLines.ts` stores for each new line.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

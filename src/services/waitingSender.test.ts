@@ -46,15 +46,16 @@ it.each([
       const isRefused = recordId === 'signed' && !batch?.mayAsk
       return isRefused ? { code: SIGNED_SINCE } : { code: SUCCESS, data: '1' }
     })
-    const sentByItself = send()
+    const runOfPhone = send()
     const finish = await vi.waitUntil(() => finishSlowRequest)
     const byHand = true
-    const sentByHand = send(byHand)
+    const runOfOfficer = send(byHand)
     finish()
-    expect(await sentByHand).toBe(true)
-    // After this run the app tells the officer which signed inspections still lack something. So the run must last
-    // until he has answered the question about the signature.
-    expect(await sentByItself).toBe(true)
+    // A run resolves to whether the officer may still be asked when it ends.
+    expect(await runOfOfficer).toBe(true)
+    // After the run that the phone began, the app tells the officer which signed inspections still lack something. So
+    // that run, too, must last until he has answered the question about the signature.
+    expect(await runOfPhone).toBe(true)
     expect(couldBeAsked).toEqual([false, true])
   },
 )

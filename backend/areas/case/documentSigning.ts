@@ -93,8 +93,8 @@ export function documentSigning<R extends object>(
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
     // Only a receipt of delivery has `receiverRelation`: how its one signer is related to the party. If somebody else
-    // signs in his place, the stored words still name the former signer's relation. Nobody else has signed them, and a
-    // receipt is never sealed. So they are dropped, and `saveSigning` stores the paper as it reads now.
+    // signs in his place, the stored words name the wrong relation. So the stored words are dropped, and `saveSigning`
+    // stores the paper as it reads now. No other signature or seal depends on them: a receipt has neither.
     const bringsRelation = 'receiverRelation' in change
     const words = bringsRelation ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })

@@ -89,7 +89,8 @@ it('a question that is sent again after a lost reply is added once, though the o
   await send({ ...opening, answer: '看清了。' }, '2')
   expect((await send({ question: questionText }, '1')).data.id).toBe(added.id)
   expect(await questions()).toMatchObject([{ answer: '看清了。' }, { question: questionText }])
-  // Once he has deleted it, he can add it again.
+  // If the phone never got the first answer, it sends the same words with the same number even after a deletion. They
+  // are a new question then.
   await call(proofInquiryApi.deleteQuestions, { ids: added.id }, token, { [REQUEST_NUMBER]: '3' })
   await send({ question: questionText }, '1')
   expect(await questions()).toHaveLength(2)

@@ -17,8 +17,8 @@ const signingFields = ['signatures', 'date', 'seal']
 const hash = (text: string) => createHash('sha1').update(text).digest('hex')
 
 /**
- * A hash that changes with the words of the paper, for which its signatures hold, and with what a signer declares. It
- * stays the same when somebody only signs or seals the paper.
+ * A hash of what the signatures stand for: the words of the paper, and what each signer declares. It stays the same
+ * when somebody only signs or seals the paper.
  */
 export const hashOfWords = (paper: Paper) =>
   hash(JSON.stringify(paper, (key, value: unknown) => (signingFields.includes(key) ? undefined : value)))

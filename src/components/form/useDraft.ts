@@ -184,8 +184,8 @@ export function useDraft<R extends object>(
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
     // If a new record was sent and no answer came, the phone keeps a copy of it beside the draft (`unanswered` in
-    // `drafts.ts`). With this copy, the next save changes that record instead of creating a second one. But without a
-    // draft, what the officer types next is another new record. So the copy is removed then.
+    // `drafts.ts`), so that the next save changes that record instead of creating a second one. Once the draft is gone,
+    // the copy has to go, too: it would count again with the next draft, which is of another record.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

@@ -15,8 +15,8 @@ interface Options {
   /** The task for which people are chosen. */
   taskId?: string
   /**
-   * Whether the page offers to load the departments again after a failure: only while it shows them. A tip tells of the
-   * failure in any case. A screen that always shows them needs no such function.
+   * Whether the departments are in view. Only then the page offers to load them again after a failure. A tip tells of
+   * the failure in any case. A screen that always shows them needs no such function.
    */
   mentionsFailure?: () => boolean
 }

@@ -56,8 +56,8 @@ export async function choosePictures({ why, max = 1, cutToCard = false }: Pictur
   // place, so it isn't fresh.
   const recovered = await recoveredPhoto()
   if (recovered) return { ...noPictures, pictures: await cropIf(cutToCard, [recovered]) }
-  // The frame for cards shows the camera's picture, which always needs the permission. Other photos need none in a
-  // browser. Its file chooser opens only right after a tap, so no question may come before it.
+  // For a card the app itself shows the camera's picture, and that always needs the permission. Other photos need none
+  // in a browser. Its file chooser opens only right after a tap, so no question may come before it.
   const needsPermission = cutToCard || photosNeedPermission()
   if (needsPermission && !(await ensurePermission('camera', { title: '允许使用相机', why })))
     return noPictures

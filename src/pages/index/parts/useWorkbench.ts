@@ -117,6 +117,7 @@ export function useWorkbench() {
     clearCurrentDocument()
     if (!isSignedIn()) return
     updateShowsEverything()
+    // Kept on the phone: requests name the device, and a login page may have to tell of the app's great revision.
     storeDeviceInfoAndVersionNotice()
     refresh()
   })
