@@ -83,7 +83,7 @@ export function asSigned(signedPaper: Paper | undefined, currentPaper: Paper): P
     if (index < 0) return block
     const [current] = unplacedBlocks.splice(index, 1)
     if ('closing' in block && 'closing' in current)
-      // Some papers have no `date`, but the day among their words, where it stays as it was signed.
+      // Some closings have no `date`: their day is one of the `closing` lines, and stays there as it was signed.
       return { ...block, ...(block.date && { date: current.date }), seal: current.seal }
     // `current` is always of the same kind as `block`. Only TypeScript needs this test.
     if (!('label' in block && 'label' in current)) return block

@@ -280,8 +280,8 @@ export function useDocument<R extends object>(
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   /**
-   * When the form was opened. If it stays open overnight, each proposed date that lies between the day of opening and
-   * today becomes today's. All other dates stay.
+   * When the form was opened. `followDay` needs it: a date that was proposed for a day since then says when the
+   * document is written, any other date doesn't.
    */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */
@@ -306,7 +306,7 @@ export function useDocument<R extends object>(
       const proposed = versions.propose(Object.fromEntries(untouched) as Partial<R>)
       draft.countAsUnchanged(proposed)
     }
-    // A date that the officer has changed, or that belongs to photos, still is as it was.
+    // An older date still stands where the officer has changed it, and in every document that doesn't lack photos.
     const hasOlderDay = versions.hasOtherDayThanProposed(rawRecord.value, proposedNow)
     if (hasOlderDay) tellOldDay()
   }

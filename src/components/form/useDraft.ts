@@ -183,9 +183,10 @@ export function useDraft<R extends object>(
     draft = ownDraft
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
-    // If a new record was sent and no answer came, the phone keeps a copy of it beside the draft (`unanswered` in
-    // `drafts.ts`), so that the next save changes that record instead of creating a second one. Once the draft is gone,
-    // the copy has to go, too: it would count again with the next draft, which is of another record.
+    // If a new record was sent and no answer came, the phone keeps a copy of it (`unanswered` in `drafts.ts`), so that
+    // the next save changes that record instead of creating a second one. If the officer had typed nothing, the copy
+    // stands there without a draft. It is removed here, or it would count with the next draft, which is of another
+    // record.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return

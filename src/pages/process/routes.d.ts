@@ -16,8 +16,9 @@ declare module '@/stack' {
     /** Chooses colleagues who sign at the same step; answers their ids. */
     'pages/process/countersignPeople': { args: { taskId: string }; answer: string[] }
     /**
-     * Searches people by name: with `taskId` and `taskDefKey` those who can take the step, with `officeId` those of a
-     * unit or department, and without any of these all of the officer's unit.
+     * Chooses people by their names, and stores the choice, which the page below reads there. Offered are with `taskId`
+     * and `taskDefKey` those who can take the step, with `officeId` those of a unit or department, and without any of
+     * these all of the officer's unit.
      */
     'pages/process/peopleSearch': { args: { taskId?: string; taskDefKey?: string; officeId?: string } }
     /** Chooses people by the officer's own groups. The choice is stored, and `approvePeople` reads it there. */
