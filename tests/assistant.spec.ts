@@ -102,47 +102,56 @@ test('the officer says what he found on site, and takes the text of the assistan
   await editor.getByText('Hi!').click()
 
   const chat = app.screen('pages/comPages/newAi/aiMake')
-  await expect(chat.getByText('将为您生成一份现场检查情况')).toBeVisible()
-  await chat.getByPlaceholder('请输入').pressSequentially('货架上有过期农药')
-  await chat.getByRole('button', { name: '发送' }).click()
-  await chat.getByRole('button', { name: '智能生成' }).click()
-  await expect(chat.getByText('（模拟生成）执法人员陈立农')).toBeVisible()
+  await test.step('has the assistant write from what he found', async () => {
+    await expect(chat.getByText('将为您生成一份现场检查情况')).toBeVisible()
+    await chat.getByPlaceholder('请输入').pressSequentially('货架上有过期农药')
+    await chat.getByRole('button', { name: '发送' }).click()
+    await chat.getByRole('button', { name: '智能生成' }).click()
+    await expect(chat.getByText('（模拟生成）执法人员陈立农')).toBeVisible()
+  })
 
-  // The officer leaves while the assistant still writes, and finds his own words again.
-  await page.goBack()
-  // With the phone on its side the app is narrower than its window. The button of the assistant has to stay within the
-  // app.
-  await page.setViewportSize({ width: 844, height: 390 })
-  await expect(editor.getByText('Hi!')).toBeInViewport()
-  await page.setViewportSize({ width: 390, height: 844 })
-  await editor.getByText('Hi!').click()
-  await expect(chat.getByText('货架上有过期农药')).toBeVisible()
-  await chat.getByRole('button', { name: '智能生成' }).click()
-  await chat.getByText('（模拟生成）执法人员陈立农').waitFor()
-  await chat.getByRole('button', { name: '停止生成' }).click()
+  await test.step('leaves while the assistant still writes, and finds his own words again', async () => {
+    await page.goBack()
+    // With the phone on its side the app is narrower than its window. The button of the assistant has to stay within
+    // the app.
+    await page.setViewportSize({ width: 844, height: 390 })
+    await expect(editor.getByText('Hi!')).toBeInViewport()
+    await page.setViewportSize({ width: 390, height: 844 })
+    await editor.getByText('Hi!').click()
+    await expect(chat.getByText('货架上有过期农药')).toBeVisible()
+    await chat.getByRole('button', { name: '智能生成' }).click()
+    await chat.getByText('（模拟生成）执法人员陈立农').waitFor()
+    await chat.getByRole('button', { name: '停止生成' }).click()
+  })
 
-  // The model is told what the officer wants changed.
-  await chat.getByRole('button', { name: '换一种说法' }).click()
-  // The first message may follow at once when the socket opens, so the test listens before.
-  const firstRequest = new Promise((resolve) =>
-    page.once('websocket', (socket) => socket.once('framesent', ({ payload }) => resolve(payload))),
-  )
-  await chat.getByRole('button', { name: '智能生成' }).click()
-  expect(await firstRequest).toContain('{"role":"user","content":"换一种说法"}')
-  await chat.getByText('（模拟生成）据现场情况').waitFor()
-  await chat.getByRole('button', { name: '停止生成' }).click()
-  await chat.getByRole('button', { name: '使用' }).first().click()
-  // His own words go only if he agrees.
-  await page.getByRole('dialog', { name: '替换' }).getByRole('button', { name: '替换' }).click()
-  await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue(/^（模拟生成）执法人员陈立农/)
+  await test.step('tells the model what it should change', async () => {
+    await chat.getByRole('button', { name: '换一种说法' }).click()
+    // The first message may follow at once when the socket opens, so the test listens before.
+    const firstRequest = new Promise((resolve) =>
+      page.once('websocket', (socket) => socket.once('framesent', ({ payload }) => resolve(payload))),
+    )
+    await chat.getByRole('button', { name: '智能生成' }).click()
+    expect(await firstRequest).toContain('{"role":"user","content":"换一种说法"}')
+    await chat.getByText('（模拟生成）据现场情况').waitFor()
+    await chat.getByRole('button', { name: '停止生成' }).click()
+  })
 
-  // A text of 140 signs or more is sent to the back end as a template for later cases.
-  await editor.getByPlaceholder('请输入检查情况').fill('货架上有过期农药。'.repeat(16))
-  const templateRequest = page.waitForRequest(`**${aiDialogApi.saveTemplate.path}`)
-  await editor.getByRole('button', { name: '确认' }).click()
-  expect((await templateRequest).postDataJSON()).toMatchObject({
-    aiModule: 'gp_proof_siterecord',
-    source: 'user',
+  await test.step('takes the text into the record', async () => {
+    await chat.getByRole('button', { name: '使用' }).first().click()
+    // His own words go only if he agrees.
+    await page.getByRole('dialog', { name: '替换' }).getByRole('button', { name: '替换' }).click()
+    await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue(/^（模拟生成）执法人员陈立农/)
+  })
+
+  await test.step('saves the record', async () => {
+    // A text of 140 signs or more is sent to the back end as a template for later cases.
+    await editor.getByPlaceholder('请输入检查情况').fill('货架上有过期农药。'.repeat(16))
+    const templateRequest = page.waitForRequest(`**${aiDialogApi.saveTemplate.path}`)
+    await editor.getByRole('button', { name: '确认' }).click()
+    expect((await templateRequest).postDataJSON()).toMatchObject({
+      aiModule: 'gp_proof_siterecord',
+      source: 'user',
+    })
   })
 })
 

@@ -148,48 +148,57 @@ test('the paper of a long inquiry has all questions in the order that the office
 
   await app.as(officer)
   const editor = await app.openInquiryQuestions('罗满仓')
-  await editor.getByRole('button', { name: '导入问题' }).tap()
-  await page.getByText('农资经营者询问').tap()
-  await page.getByRole('checkbox', { name: /全选/ }).tap()
-  await page.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('导入成功')).toBeVisible()
-  // The officer begins to sort while his last answer is still being saved. That mustn't undo the new order.
-  await editor.getByPlaceholder('请输入回答').first().pressSequentially('看了。')
-  await app.fault(proofInquiryApi.detail, 'slow', { times: 1 })
-  const answerSaved = page.waitForResponse((one) => one.url().endsWith(proofInquiryApi.saveQuestions.path))
-  await editor.getByRole('button', { name: '排序' }).tap()
-  await editor.getByRole('button', { name: '上移' }).last().tap()
-  await editor.getByRole('button', { name: '下移' }).first().tap()
-  await answerSaved
-  // A colleague changes an answer while the officer sorts the questions.
-  const { questionDTOList } = (await app.call(proofInquiryApi.detail, officer, { id })).data
-  const changedQuestion = { ...questionDTOList[5], gpProofInquiryId: id, answer: '三百二十斤。' }
-  await app.call(proofInquiryApi.saveQuestion, colleague, changedQuestion)
-  await editor.getByRole('button', { name: '完成' }).tap()
-  await expect(page.getByText('排序成功')).toBeVisible()
-  await editor.getByRole('button', { name: '返回' }).tap()
+  await test.step('imports questions', async () => {
+    await editor.getByRole('button', { name: '导入问题' }).tap()
+    await page.getByText('农资经营者询问').tap()
+    await page.getByRole('checkbox', { name: /全选/ }).tap()
+    await page.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('导入成功')).toBeVisible()
+  })
 
-  const paper = page.waitForResponse(
-    async (one) => (await one.headerValue('content-type')) === 'application/pdf',
-  )
-  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('文书预览并签字').tap()
-  const { text } = await readPdf(await (await paper).body())
-  const [first, second, ...others] = purchaseQuestions
-  const imported = questionTemplates[0].questionVOList.map((one) => one.question)
-  // The officer has moved the first question down and the last one up.
-  const expected = [second, first, ...others, ...imported.slice(0, -2), imported.at(-1)!, imported.at(-2)!]
-  const positions = expected.map((question) => text.indexOf(question))
-  expect(Math.min(...positions)).toBeGreaterThan(0)
-  expect(positions).toEqual(positions.toSorted((a, b) => a - b))
-  expect(text).toContain('三百二十斤。')
-  // The inquiry was written before the case had a name. Its paper fills the name in.
-  expect(text).toMatch(/我们依法就\S+案的有关问题/)
+  await test.step('sorts the questions while a colleague changes an answer', async () => {
+    // The officer begins to sort while his last answer is still being saved. That mustn't undo the new order.
+    await editor.getByPlaceholder('请输入回答').first().pressSequentially('看了。')
+    await app.fault(proofInquiryApi.detail, 'slow', { times: 1 })
+    const answerSaved = page.waitForResponse((one) => one.url().endsWith(proofInquiryApi.saveQuestions.path))
+    await editor.getByRole('button', { name: '排序' }).tap()
+    await editor.getByRole('button', { name: '上移' }).last().tap()
+    await editor.getByRole('button', { name: '下移' }).first().tap()
+    await answerSaved
+    // A colleague changes an answer while the officer sorts the questions.
+    const { questionDTOList } = (await app.call(proofInquiryApi.detail, officer, { id })).data
+    const changedQuestion = { ...questionDTOList[5], gpProofInquiryId: id, answer: '三百二十斤。' }
+    await app.call(proofInquiryApi.saveQuestion, colleague, changedQuestion)
+    await editor.getByRole('button', { name: '完成' }).tap()
+    await expect(page.getByText('排序成功')).toBeVisible()
+    await editor.getByRole('button', { name: '返回' }).tap()
+  })
 
-  await page.getByRole('button', { name: '当事人签字' }).tap()
-  const signature = app.screen('pages/invesEvidence/signature/index')
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByText('签名成功')).toBeVisible()
+  await test.step('reads all questions in their order on the paper', async () => {
+    const paper = page.waitForResponse(
+      async (one) => (await one.headerValue('content-type')) === 'application/pdf',
+    )
+    await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('文书预览并签字').tap()
+    const { text } = await readPdf(await (await paper).body())
+    const [first, second, ...others] = purchaseQuestions
+    const imported = questionTemplates[0].questionVOList.map((one) => one.question)
+    // The officer has moved the first question down and the last one up.
+    const expected = [second, first, ...others, ...imported.slice(0, -2), imported.at(-1)!, imported.at(-2)!]
+    const positions = expected.map((question) => text.indexOf(question))
+    expect(Math.min(...positions)).toBeGreaterThan(0)
+    expect(positions).toEqual(positions.toSorted((a, b) => a - b))
+    expect(text).toContain('三百二十斤。')
+    // The inquiry was written before the case had a name. Its paper fills the name in.
+    expect(text).toMatch(/我们依法就\S+案的有关问题/)
+  })
+
+  await test.step('has the party sign', async () => {
+    await page.getByRole('button', { name: '当事人签字' }).tap()
+    const signature = app.screen('pages/invesEvidence/signature/index')
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).click()
+    await expect(page.getByText('签名成功')).toBeVisible()
+  })
 })
 
 test('an officer who is still typing when the party signs on a colleague’s phone is asked before the signature is lost, and keeps what he typed', async ({

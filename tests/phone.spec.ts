@@ -54,6 +54,8 @@ test('a photo taken while the system ended the app leads back to its form, and b
   }
   await beginPhotoSheet()
   await form.getByLabel('拍摄内容').pressSequentially('货架')
+  // As if the officer had opened the camera, and the system had ended the app behind it. The next start hands the photo
+  // to the app.
   phone.endAppBehindCamera(photo)
   await phone.start()
   await expect(page.getByText('已找回刚才的照片')).toBeVisible()
@@ -61,12 +63,13 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await expect(form.getByLabel('拍摄内容')).toHaveValue('货架')
   await photograph()
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
-  // The form got the photo that the officer had taken already, so the camera wasn't opened again.
+  // The form got the photo that was handed to the app, so the app didn't open the camera.
   expect(phone.countOf('Camera.getPhoto')).toBe(0)
   await form.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('保存成功')).toBeVisible()
 
-  // The form is still open after the save, and the next photo comes back to it. A form of another case must not get it.
+  // The form is still open after the save, and the system ends the app behind the camera once more. This photo belongs
+  // to the form, so a form of another case must not get it.
   phone.endAppBehindCamera(photo)
   await phone.start()
   await expect(form).toBeVisible()

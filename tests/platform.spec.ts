@@ -140,58 +140,67 @@ test('a place is pointed at on the map, by finger or by name, and survives a los
   await expect(address).toContainText('号')
   const firstAddress = await address.innerText()
 
-  // The officer moves the map while the network is lost. The new address comes with the network.
-  await context.setOffline(true)
-  await drag(page, { x: 600, y: 300 }, { x: 120, y: 90 })
-  await expect(address).toHaveText('地址查询失败，请检查网络')
-  await context.setOffline(false)
-  await expect(address).toContainText('号')
-  expect(await address.innerText()).not.toBe(firstAddress)
-
-  // A place that was found by its name keeps it while the officer looks closer.
-  await page.getByLabel('搜索地名或地址').pressSequentially('新畦镇')
-  await page.keyboard.press('Enter')
-  await page.getByRole('listitem').getByRole('button').first().tap()
-  await expect(address).toHaveText(/新畦镇$/)
-  const closerPicture = page.waitForRequest(/stand-in\/map\/17\//)
-  await page.getByRole('button', { name: '放大' }).tap()
-  await closerPicture
-  await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
-  await expect(address).toHaveText(/新畦镇$/)
-
-  // A place that lies in view already when it is found keeps its name, too. The map moves there by whole pixels, so the
-  // pin stands a little beside it.
-  await page.route(/stand-in\/map\/search/, async (route) => {
-    const response = await route.fetch()
-    const [found] = (await response.json()) as { lat: string }[]
-    await route.fulfill({ json: [{ ...found, lat: String(Number(found.lat) + 0.0005049) }] })
-  })
-  await page.getByLabel('搜索地名或地址').press('Enter')
-  await page.getByRole('listitem').getByRole('button').first().tap()
-  const closestPicture = page.waitForRequest(/stand-in\/map\/18\//)
-  await page.getByRole('button', { name: '放大' }).tap()
-  await closestPicture
-  await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
-  await expect(address).toHaveText(/新畦镇$/)
-  await page.unroute(/stand-in\/map\/search/)
-
-  await page.getByLabel('搜索地名或地址').clear()
-  await page.getByLabel('搜索地名或地址').pressSequentially('麦溪县新畦镇稻香路12号')
-  await page.keyboard.press('Enter')
-  await page.getByRole('listitem').getByRole('button').first().tap()
-  await page.getByRole('button', { name: '确定' }).tap()
-  expect(await place).toMatchObject({
-    latitude: expect.closeTo(33, 0),
-    address: {
-      province: '禾川省',
-      city: '青穗市',
-      district: '麦溪县',
-      street: '新畦镇稻香路',
-      streetNum: '12号',
-    },
+  await test.step('moves the map while the network is lost', async () => {
+    // The new address comes with the network.
+    await context.setOffline(true)
+    await drag(page, { x: 600, y: 300 }, { x: 120, y: 90 })
+    await expect(address).toHaveText('地址查询失败，请检查网络')
+    await context.setOffline(false)
+    await expect(address).toContainText('号')
+    expect(await address.innerText()).not.toBe(firstAddress)
   })
 
-  const choiceWithoutResult = page.evaluate(() => phone.choosePlace())
-  await page.getByRole('button', { name: '返回' }).tap()
-  expect(await choiceWithoutResult).toBe('cancelled')
+  await test.step('finds a place by its name, and looks closer', async () => {
+    // The place keeps this name while the officer looks closer.
+    await page.getByLabel('搜索地名或地址').pressSequentially('新畦镇')
+    await page.keyboard.press('Enter')
+    await page.getByRole('listitem').getByRole('button').first().tap()
+    await expect(address).toHaveText(/新畦镇$/)
+    const closerPicture = page.waitForRequest(/stand-in\/map\/17\//)
+    await page.getByRole('button', { name: '放大' }).tap()
+    await closerPicture
+    await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
+    await expect(address).toHaveText(/新畦镇$/)
+  })
+
+  await test.step('finds a place that lies in view already', async () => {
+    // This place keeps its name, too. The map moves there by whole pixels, so the pin stands a little beside it.
+    await page.route(/stand-in\/map\/search/, async (route) => {
+      const response = await route.fetch()
+      const [found] = (await response.json()) as { lat: string }[]
+      await route.fulfill({ json: [{ ...found, lat: String(Number(found.lat) + 0.0005049) }] })
+    })
+    await page.getByLabel('搜索地名或地址').press('Enter')
+    await page.getByRole('listitem').getByRole('button').first().tap()
+    const closestPicture = page.waitForRequest(/stand-in\/map\/18\//)
+    await page.getByRole('button', { name: '放大' }).tap()
+    await closestPicture
+    await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
+    await expect(address).toHaveText(/新畦镇$/)
+    await page.unroute(/stand-in\/map\/search/)
+  })
+
+  await test.step('chooses a place by its whole address', async () => {
+    await page.getByLabel('搜索地名或地址').clear()
+    await page.getByLabel('搜索地名或地址').pressSequentially('麦溪县新畦镇稻香路12号')
+    await page.keyboard.press('Enter')
+    await page.getByRole('listitem').getByRole('button').first().tap()
+    await page.getByRole('button', { name: '确定' }).tap()
+    expect(await place).toMatchObject({
+      latitude: expect.closeTo(33, 0),
+      address: {
+        province: '禾川省',
+        city: '青穗市',
+        district: '麦溪县',
+        street: '新畦镇稻香路',
+        streetNum: '12号',
+      },
+    })
+  })
+
+  await test.step('goes back without choosing a place', async () => {
+    const choiceWithoutResult = page.evaluate(() => phone.choosePlace())
+    await page.getByRole('button', { name: '返回' }).tap()
+    expect(await choiceWithoutResult).toBe('cancelled')
+  })
 })

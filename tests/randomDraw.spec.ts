@@ -199,74 +199,85 @@ test('two groups share out the areas, and their plan can be followed until it is
   const second = form(app).getByRole('region', { name: '第2组' })
   const areas = app.screen('pages/randomly-assigned/components/area-page')
 
-  // Areas are counted by law type, so the officer is asked for the types first.
-  await first.getByText('检查区域').tap()
-  await expect(page.getByRole('status').getByText('请选择监管类别')).toBeVisible()
-  await tapTypes(app, 0, 1, 2, 3)
-  await chooseKind(app, page, '经营', '100')
+  await test.step('chooses the types of the parties', async () => {
+    // Areas are counted by law type, so the officer is asked for the types first.
+    await first.getByText('检查区域').tap()
+    await expect(page.getByRole('status').getByText('请选择监管类别')).toBeVisible()
+    await tapTypes(app, 0, 1, 2, 3)
+    await chooseKind(app, page, '经营', '100')
+  })
 
-  // The first group inspects a whole district.
-  await first.getByText('检查区域').tap()
-  await areas.getByRole('checkbox', { name: /^东篱区\([1-9]/ }).tap()
-  await areas.getByRole('button', { name: '确认' }).tap()
-  await first.getByLabel('执法人员数').tap()
-  await page.keyboard.type('2')
+  await test.step('gives the first group a whole district', async () => {
+    await first.getByText('检查区域').tap()
+    await areas.getByRole('checkbox', { name: /^东篱区\([1-9]/ }).tap()
+    await areas.getByRole('button', { name: '确认' }).tap()
+    await first.getByLabel('执法人员数').tap()
+    await page.keyboard.type('2')
+  })
 
-  await form(app).getByRole('button', { name: '添加分组' }).tap()
-  // The areas don't load at first, and the officer opens the other tab before he loads them again.
-  await page.route('**/directive/getNumberByArea', loseAnswer, { times: 1 })
-  await second.getByText('检查区域').tap()
-  const loadAgain = areas.getByRole('button', { name: '加载失败' })
-  await expect(loadAgain).toBeVisible()
-  await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
-  await loadAgain.tap()
-  await expect(loadAgain).toHaveCount(0)
-  // The second group can't have the first one's district. It inspects all towns of another one.
-  await areas.getByRole('tab', { name: '区/县' }).tap()
-  await expect(areas.getByRole('checkbox', { name: /^东篱区/ })).toBeDisabled()
-  await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
-  await areas.getByRole('button', { name: /选择区\/县/ }).tap()
-  await expect(page.getByRole('button', { name: '东篱区' })).toHaveCount(0)
-  await page.getByRole('button', { name: '西畴区' }).tap()
-  await expect(areas.getByRole('checkbox')).toHaveCount(4)
-  for (const town of await areas.getByRole('checkbox').all()) await town.tap()
-  await areas.getByRole('button', { name: '确认' }).tap()
-  await second.getByLabel('执法人员数').tap()
-  await page.keyboard.type('1')
+  await test.step('gives the second group all towns of another district', async () => {
+    await form(app).getByRole('button', { name: '添加分组' }).tap()
+    // The areas don't load at first, and the officer opens the other tab before he loads them again.
+    await page.route('**/directive/getNumberByArea', loseAnswer, { times: 1 })
+    await second.getByText('检查区域').tap()
+    const loadAgain = areas.getByRole('button', { name: '加载失败' })
+    await expect(loadAgain).toBeVisible()
+    await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
+    await loadAgain.tap()
+    await expect(loadAgain).toHaveCount(0)
+    // The second group can't have the first one's district. It inspects all towns of another one.
+    await areas.getByRole('tab', { name: '区/县' }).tap()
+    await expect(areas.getByRole('checkbox', { name: /^东篱区/ })).toBeDisabled()
+    await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
+    await areas.getByRole('button', { name: /选择区\/县/ }).tap()
+    await expect(page.getByRole('button', { name: '东篱区' })).toHaveCount(0)
+    await page.getByRole('button', { name: '西畴区' }).tap()
+    await expect(areas.getByRole('checkbox')).toHaveCount(4)
+    for (const town of await areas.getByRole('checkbox').all()) await town.tap()
+    await areas.getByRole('button', { name: '确认' }).tap()
+    await second.getByLabel('执法人员数').tap()
+    await page.keyboard.type('1')
+  })
 
-  const counts = async () => {
-    const texts = await form(app).locator('.van-cell', { hasText: '检查对象数' }).allInnerTexts()
-    return texts.map((text) => Number(/\d+/.exec(text)))
-  }
-  const countsBefore = await counts()
-  // Takes two of the four chosen types off again, so that fewer objects remain.
-  await tapTypes(app, 0, 2)
-  await expect
-    .poll(async () => (await counts()).every((count, index) => count < countsBefore[index]))
-    .toBe(true)
+  await test.step('takes two types off again, so that fewer objects remain', async () => {
+    const counts = async () => {
+      const texts = await form(app).locator('.van-cell', { hasText: '检查对象数' }).allInnerTexts()
+      return texts.map((text) => Number(/\d+/.exec(text)))
+    }
+    const countsBefore = await counts()
+    await tapTypes(app, 0, 2)
+    await expect
+      .poll(async () => (await counts()).every((count, index) => count < countsBefore[index]))
+      .toBe(true)
+  })
 
-  await form(app).getByRole('button', { name: '抽选并预览' }).tap()
-  // The drawn names roll past in a dialog before the preview opens.
-  await expect(page.getByRole('dialog').getByText('检查人员')).toBeVisible()
+  const chosenOfficers = await test.step('draws the officers, and replaces one', async () => {
+    await form(app).getByRole('button', { name: '抽选并预览' }).tap()
+    // The drawn names roll past in a dialog before the preview opens.
+    await expect(page.getByRole('dialog').getByText('检查人员')).toBeVisible()
 
-  const officers = preview(app).locator('section').first().locator('p').last()
-  const [firstOfficer, secondOfficer] = (await officers.innerText()).split('，')
-  // The second officer of the first group is replaced.
-  await preview(app).getByRole('button', { name: '回避' }).first().tap()
-  await page.getByRole('checkbox', { name: secondOfficer }).tap()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
-  await expect(officers).toHaveText(new RegExp(`^${firstOfficer}，(?!${secondOfficer})`))
-  const chosenOfficers = await officers.innerText()
-  await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    const officers = preview(app).locator('section').first().locator('p').last()
+    const [firstOfficer, secondOfficer] = (await officers.innerText()).split('，')
+    // The second officer of the first group is replaced.
+    await preview(app).getByRole('button', { name: '回避' }).first().tap()
+    await page.getByRole('checkbox', { name: secondOfficer }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    await expect(officers).toHaveText(new RegExp(`^${firstOfficer}，(?!${secondOfficer})`))
+    const shownOfficers = await officers.innerText()
+    await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    return shownOfficers
+  })
 
-  await list.getByRole('button', { name: '查看' }).tap()
-  const plan = app.screen('pages/taskTracking/detail')
-  await expect(plan.getByText('分片检查').first()).toBeVisible()
-  await expect(plan.getByText(chosenOfficers.replace('，', ','))).toBeVisible()
-  // Each group has a row, which ends with this word.
-  await expect(plan.getByText('详情')).toHaveCount(2)
-  await page.goBack()
-  await list.getByRole('button', { name: '关闭' }).tap()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await expect(list.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
+  await test.step('follows the plan, and closes it', async () => {
+    await list.getByRole('button', { name: '查看' }).tap()
+    const plan = app.screen('pages/taskTracking/detail')
+    await expect(plan.getByText('分片检查').first()).toBeVisible()
+    await expect(plan.getByText(chosenOfficers.replace('，', ','))).toBeVisible()
+    // Each group has a row, which ends with this word.
+    await expect(plan.getByText('详情')).toHaveCount(2)
+    await page.goBack()
+    await list.getByRole('button', { name: '关闭' }).tap()
+    await page.getByRole('button', { name: '确定' }).tap()
+    await expect(list.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
+  })
 })

@@ -719,63 +719,75 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await app.as(OFFICER)
   await app.open(EDITOR, { id: '1' })
   const editor = app.screen(EDITOR)
-
-  // What he types comes back as a draft after a restart of the app.
-  await editor.getByRole('button', { name: '自定义违法行为' }).click()
   const act = page.getByRole('dialog', { name: '自定义违法行为' })
-  await act.getByLabel('违法行为', { exact: true }).pressSequentially(`混放${ODD_SIGNS}`)
-  await act.getByLabel('违反条款', { exact: true }).pressSequentially('甲规第一条')
-  await page.reload()
-  await editor.getByRole('button', { name: '自定义违法行为' }).click()
-  await page.getByRole('button', { name: '继续填写' }).click()
-
-  // The basis of the penalty is read from a photo, and the standard of discretion is dictated.
-  await act.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('请输入/拍照/录音，确认处罚依据内容')).toBeVisible()
-  await photograph(app, act.getByRole('button', { name: '拍照录入处罚依据' }), 'text')
-  await expect(act.getByLabel('处罚依据', { exact: true })).toHaveValue(/^处罚裁量说明\n/)
-  await act.getByLabel('自由裁量权', { exact: true }).pressSequentially('初次违法')
-  await act.getByRole('button', { name: '语音录入自由裁量权' }).click()
-  await dictate(page)
-  await expect(act.getByLabel('自由裁量权', { exact: true })).toHaveValue(/^初次违法（模拟识别：\d+秒语音）$/)
-
-  // No products are involved, so the case loses the step for them.
-  await act.getByLabel('是否涉及产品').click()
-  await act.getByRole('button', { name: '确定' }).click()
-  await expect(editor.getByRole('button', { name: '涉案产品' })).toHaveCount(0)
-  await editor.getByRole('button', { name: '下一项' }).click()
-
-  // The back key keeps a changed clause as a draft, the button 取消 throws it away.
-  await editor.getByRole('button', { name: '甲规第一条' }).click()
   const clauses = page.getByRole('dialog', { name: '修改违法条款' })
-  const first = clauses.getByPlaceholder('请输入条款').first()
-  await first.pressSequentially('甲')
-  await page.goBack()
-  await editor.getByRole('button', { name: '甲规第一条' }).click()
-  await page.getByRole('button', { name: '继续填写' }).click()
-  await clauses.getByRole('button', { name: '取消' }).click()
-  await editor.getByRole('button', { name: '甲规第一条' }).click()
-  await expect(first).toHaveValue('甲规第一条')
 
-  // He ticks one article, finds a second one by a search and ticks it, and then unticks the first. The clause that he
-  // typed before is still chosen, too, so two are left.
-  await clauses.getByRole('button', { name: '选择' }).click()
-  const picker = app.screen('pages/summaryProcedure/newVersionSumPro/chooseIllegal')
-  await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
-  await picker.getByPlaceholder('请输入关键字搜索').pressSequentially('电子台账')
-  await picker.getByRole('checkbox', { name: '选择《青穗市农业投入品监督管理办法》第四条' }).click()
-  await picker.getByRole('button', { name: '关闭' }).click()
-  await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
-  await expect(picker.getByText('已选择：2条')).toBeVisible()
-  await picker.getByRole('button', { name: '确认' }).click()
+  await test.step('finds the typed act again after a restart of the app', async () => {
+    await editor.getByRole('button', { name: '自定义违法行为' }).click()
+    await act.getByLabel('违法行为', { exact: true }).pressSequentially(`混放${ODD_SIGNS}`)
+    await act.getByLabel('违反条款', { exact: true }).pressSequentially('甲规第一条')
+    await page.reload()
+    await editor.getByRole('button', { name: '自定义违法行为' }).click()
+    await page.getByRole('button', { name: '继续填写' }).click()
+  })
 
-  await clauses.getByRole('button', { name: '上移' }).last().click()
-  await clauses.getByRole('button', { name: '手动录入' }).click()
-  // A clause without a text isn't saved.
-  await clauses.getByRole('button', { name: '确定' }).click()
-  await expect(
-    editor.getByText('违反了《青穗市农业投入品监督管理办法》第四条、甲规第一条的规定'),
-  ).toBeVisible()
+  await test.step('reads the basis of the penalty from a photo, and dictates the standard of discretion', async () => {
+    await act.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('请输入/拍照/录音，确认处罚依据内容')).toBeVisible()
+    await photograph(app, act.getByRole('button', { name: '拍照录入处罚依据' }), 'text')
+    await expect(act.getByLabel('处罚依据', { exact: true })).toHaveValue(/^处罚裁量说明\n/)
+    await act.getByLabel('自由裁量权', { exact: true }).pressSequentially('初次违法')
+    await act.getByRole('button', { name: '语音录入自由裁量权' }).click()
+    await dictate(page)
+    await expect(act.getByLabel('自由裁量权', { exact: true })).toHaveValue(
+      /^初次违法（模拟识别：\d+秒语音）$/,
+    )
+  })
+
+  await test.step('says that no products are involved', async () => {
+    // The case then loses the step for them.
+    await act.getByLabel('是否涉及产品').click()
+    await act.getByRole('button', { name: '确定' }).click()
+    await expect(editor.getByRole('button', { name: '涉案产品' })).toHaveCount(0)
+    await editor.getByRole('button', { name: '下一项' }).click()
+  })
+
+  await test.step('changes a clause, and gives the change up', async () => {
+    // The back key keeps a changed clause as a draft, the button 取消 throws it away.
+    await editor.getByRole('button', { name: '甲规第一条' }).click()
+    const first = clauses.getByPlaceholder('请输入条款').first()
+    await first.pressSequentially('甲')
+    await page.goBack()
+    await editor.getByRole('button', { name: '甲规第一条' }).click()
+    await page.getByRole('button', { name: '继续填写' }).click()
+    await clauses.getByRole('button', { name: '取消' }).click()
+    await editor.getByRole('button', { name: '甲规第一条' }).click()
+    await expect(first).toHaveValue('甲规第一条')
+  })
+
+  await test.step('chooses articles from the law library', async () => {
+    // He ticks one article, finds a second one by a search and ticks it, and then unticks the first. The clause that he
+    // typed before is still chosen, too, so two are left.
+    await clauses.getByRole('button', { name: '选择' }).click()
+    const picker = app.screen('pages/summaryProcedure/newVersionSumPro/chooseIllegal')
+    await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
+    await picker.getByPlaceholder('请输入关键字搜索').pressSequentially('电子台账')
+    await picker.getByRole('checkbox', { name: '选择《青穗市农业投入品监督管理办法》第四条' }).click()
+    await picker.getByRole('button', { name: '关闭' }).click()
+    await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
+    await expect(picker.getByText('已选择：2条')).toBeVisible()
+    await picker.getByRole('button', { name: '确认' }).click()
+  })
+
+  await test.step('moves a clause up, and leaves a new one empty', async () => {
+    await clauses.getByRole('button', { name: '上移' }).last().click()
+    await clauses.getByRole('button', { name: '手动录入' }).click()
+    // A clause without a text isn't saved.
+    await clauses.getByRole('button', { name: '确定' }).click()
+    await expect(
+      editor.getByText('违反了《青穗市农业投入品监督管理办法》第四条、甲规第一条的规定'),
+    ).toBeVisible()
+  })
 
   /** Opens the step of the acts. That saves the step of the penalty, which was open before. */
   const openActs = async () => {
@@ -783,21 +795,29 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
     await expect(editor.getByRole('button', { name: '自定义违法行为' })).toBeVisible()
   }
   const readCase = async () => (await app.call(summaryProcedureApi.newDetail, OFFICER, { id: '1' })).data
-  // The older form allows several standards of discretion. They stay if the officer confirms their words unchanged.
-  await openActs()
-  const lawList = ['初次', '轻微'].map((text) => {
-    const standard = { code: text, lawName: '', articleNo: '', splitContent: text, lawRegulationsFull: text }
-    return { ...standard, type: DISCRETION }
+  await test.step('confirms several standards of discretion', async () => {
+    // The older form allows several standards of discretion. They stay if the officer confirms their words unchanged.
+    await openActs()
+    const lawList = ['初次', '轻微'].map((text) => {
+      const standard = {
+        code: text,
+        lawName: '',
+        articleNo: '',
+        splitContent: text,
+        lawRegulationsFull: text,
+      }
+      return { ...standard, type: DISCRETION }
+    })
+    const stored = await readCase()
+    const lawEhaviorDesc = stored.lawEhaviorDesc ?? ''
+    const changed = { ...stored, lawEhaviorDesc, paymentType: BY_BANK, lawList }
+    await app.call(summaryProcedureApi.saveStepThird, OFFICER, changed)
+    await editor.locator('nav').getByText('处罚内容').click()
+    await editor.getByRole('button', { name: '初次、轻微' }).click()
+    await page.getByRole('dialog', { name: '修改自由裁量' }).getByRole('button', { name: '确定' }).click()
+    await openActs()
+    expect((await readCase()).discretionList).toHaveLength(2)
   })
-  const stored = await readCase()
-  const lawEhaviorDesc = stored.lawEhaviorDesc ?? ''
-  const changed = { ...stored, lawEhaviorDesc, paymentType: BY_BANK, lawList }
-  await app.call(summaryProcedureApi.saveStepThird, OFFICER, changed)
-  await editor.locator('nav').getByText('处罚内容').click()
-  await editor.getByRole('button', { name: '初次、轻微' }).click()
-  await page.getByRole('dialog', { name: '修改自由裁量' }).getByRole('button', { name: '确定' }).click()
-  await openActs()
-  expect((await readCase()).discretionList).toHaveLength(2)
 })
 
 test('the sheets of a fine on the spot keep what was typed when the back key closes them', async ({

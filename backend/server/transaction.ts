@@ -83,9 +83,10 @@ export function keepFirstAnswer() {
  * later write to the same record makes it forget this one (see the table in `repeated.ts`). Two cases need that:
  * - An officer looks at a paper, and the back end stores its file. The app asks for it by a POST, which would otherwise
  *   count as a change of his.
- * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If the first
- *   request were forgotten, a repetition would add the lines twice. A request is remembered only if it has noted some
- *   record: here that is the small one that `documentLines.ts` stores for each new line.
+ * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If both
+ *   requests noted the document, the second would make the back end forget the first, and a repetition of the first
+ *   would add the lines twice. So the first doesn't note the document. The back end remembers it all the same, because
+ *   it notes the small record that `documentLines.ts` stores for each new line.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -280,8 +280,8 @@ export function useDocument<R extends object>(
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   /**
-   * When the form was opened. `followDay` needs it: a date that was proposed for a day since then says when the
-   * document is written, any other date doesn't.
+   * When the form was opened. `followDay` needs it: a proposed date that lies between this day and today says when the
+   * document is written, so on a new day the present date is proposed instead. Any other date stays.
    */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */

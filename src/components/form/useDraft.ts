@@ -184,9 +184,9 @@ export function useDraft<R extends object>(
     baseline = textsOf(record.value)
     const draftedFields = ownDraft.read()
     // If a new record was sent and no answer came, the phone keeps a copy of it (`unanswered` in `drafts.ts`), so that
-    // the next save changes that record instead of creating a second one. If the officer had typed nothing, the copy
-    // stands there without a draft. It is removed here, or it would count with the next draft, which is of another
-    // record.
+    // the next save changes that record instead of creating a second one. That is right only as long as the draft of
+    // the record is there. Without one, the officer now begins another new record, and saving it would change the
+    // earlier one. So the copy is removed.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
     if (!Object.keys(restored).length) return
