@@ -5,7 +5,7 @@ import { filesApi } from '@/api/file'
 import { SUCCESS } from '@/api/operation'
 import { userApi } from '@/api/user'
 import { expect, holdRequests, test, type App } from './app'
-import { photograph } from './photograph'
+import { photographSample } from './photograph'
 import { SAMPLE_PASSWORD } from './signIn'
 
 const PASSWORD = 'Nongye@2026'
@@ -138,7 +138,7 @@ test('a proof that one applicant could not send stays out of what the next one s
     app.open('pages/login/perfectInfo', { loginCountInfo: JSON.stringify({ id, mobile: `1391234000${id}` }) })
   await app.fault(filesApi.upload, 503)
   const completion = await open('1')
-  await photograph(app, completion.getByRole('button', { name: '添加照片' }), 'text')
+  await photographSample(app, completion.getByRole('button', { name: '添加照片' }), 'text')
   await expect(completion.getByText('待上传')).toBeVisible()
   await app.page.goto('about:blank')
   await open('2')

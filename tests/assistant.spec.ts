@@ -4,7 +4,7 @@ import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { expect, test } from './app'
 import { dictate, touch } from './fingers'
-import { photograph } from './photograph'
+import { photographSample } from './photograph'
 
 /** A socket of the language model opens by a GET, so it can be made to fail as an operation can. */
 const MODEL_SOCKET = { method: 'GET', travel: 'query' } as const
@@ -216,10 +216,12 @@ test('the officer can speak a request, copy it back into the field, or have it r
   await expect(input).toHaveValue(/^（模拟识别/)
   await input.fill('')
 
-  await photograph(app, chat.getByRole('button', { name: '文字识别' }), 'text')
+  await photographSample(app, chat.getByRole('button', { name: '文字识别' }), 'text')
   const photo = app.screen('pages/comPages/aimake/phoneRecognition')
+  // All lines are ticked at first, so a tap unticks this heading.
   await photo.getByRole('checkbox', { name: '处罚裁量说明' }).click()
   await photo.getByRole('button', { name: '智能整理' }).click()
+  // A long press copies the text, and also puts it into the field of the assistant.
   await pressLong(page, photo.getByText('（模拟生成）当事人首次违法'))
   await expect(page.getByText('复制成功')).toBeVisible()
   await page.goBack()

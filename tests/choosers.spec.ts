@@ -4,7 +4,7 @@ import { recognitionApi } from '@/api/recognition'
 import { userApi } from '@/api/user'
 import { isUnit } from '@/rules/checkObject'
 import { expect, test } from './app'
-import { photograph } from './photograph'
+import { photographSample } from './photograph'
 
 test('an officer without a certificate number joins a case once his number is saved', async ({
   app,
@@ -399,7 +399,7 @@ test('a party is read from a photo of the identity card, and found in the direct
   const form = await app.open('pages/invesEvidence/basicInfo/manualEntry')
   /** Photographs a sample card, or the sample text, which is no card. */
   const readCard = async (card: string) => {
-    await photograph(app, form.getByRole('button', { name: '身份证识别' }), card)
+    await photographSample(app, form.getByRole('button', { name: '身份证识别' }), card)
     await page.getByRole('button', { name: '确定' }).tap()
   }
   const name = form.getByRole('textbox', { name: '姓名' })

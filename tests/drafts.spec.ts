@@ -10,7 +10,7 @@ import { DRAFT } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, loseAnswer, test } from './app'
 import { retype } from './fingers'
-import { photograph } from './photograph'
+import { photographSample } from './photograph'
 
 const RESTORED = '已恢复上次未提交的内容'
 
@@ -328,7 +328,7 @@ test('who goes on with a document on a later day is told that its time and place
     await openItem()
     // The upload fails, so the photo waits on the phone.
     await app.fault(filesApi.upload, 503, { times: 1 })
-    await photograph(app, item.getByRole('button', { name: '添加照片' }).first(), '1')
+    await photographSample(app, item.getByRole('button', { name: '添加照片' }).first(), '1')
     // The officer confirms how the photo is cut to the card.
     await page.getByRole('button', { name: '确定' }).tap()
     await expect(item.getByText('待上传')).toBeVisible()

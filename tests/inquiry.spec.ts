@@ -44,15 +44,16 @@ test('an officer types, imports and sorts the questions of an inquiry, and the p
   })
 
   const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
-  const answers = editor.getByPlaceholder('请输入回答')
+  // Only the answers to the four framing questions are typed on the page itself, the others in a sheet.
+  const framingAnswers = editor.getByPlaceholder('请输入回答')
   await test.step('answers a question without a network, and adds one', async () => {
     await form.getByText('制作问答笔录').tap()
     await expect(editor.getByText('青穗市农业农村局')).toBeVisible()
     // The first answer can't be sent. It is sent again together with the next change.
     await app.fault(proofInquiryApi.saveQuestions, 503, { times: 1 })
-    await answers.nth(0).pressSequentially('证件也看了。')
+    await framingAnswers.nth(0).pressSequentially('证件也看了。')
     // By this tap the officer leaves the first answer, and the app tries to save it.
-    await answers.nth(2).tap()
+    await framingAnswers.nth(2).tap()
     await editor.getByRole('button', { name: '添加问题' }).tap()
     await page.getByPlaceholder('请输入问题').pressSequentially('涉案产品 <b>&"100%#"')
     await page.getByRole('dialog').getByPlaceholder('请输入回答').pressSequentially('从批发市场购进。')
@@ -99,7 +100,7 @@ test('an officer types, imports and sorts the questions of an inquiry, and the p
     await page.goBack()
     await expect(page.getByText('排序成功')).toBeVisible()
     // The last answer is sent when the officer leaves the page.
-    await answers.nth(3).pressSequentially('没有补充。')
+    await framingAnswers.nth(3).pressSequentially('没有补充。')
     await editor.getByRole('button', { name: '返回' }).tap()
   })
 
@@ -108,7 +109,8 @@ test('an officer types, imports and sorts the questions of an inquiry, and the p
   const { data } = await app.call(proofInquiryApi.detail, officer, { id: String(id) })
   expect(data).toMatchObject({ litigantName: '罗满仓', litigantSex: '1' })
   const questions = data.questionDTOList!
-  // The four framing questions, one that the officer typed, and eleven from the templates.
+  // Four framing questions, eleven from the templates, and one that the officer typed. It comes fifth, because he has
+  // moved a question from a template above it.
   expect(questions).toHaveLength(16)
   expect(questions[0].answer).toContain('证件也看了。')
   expect(questions[4].question).toBe('涉案产品 <b>&"100%#"')
@@ -254,7 +256,7 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   expect((await saveRequest).postDataJSON()).toMatchObject({ id, litigantSign: '' })
 })
 
-test('who leafs through an inquiry leaves a colleague’s answers, and reads them before he writes his own', async ({
+test('who leafs through an inquiry changes none of a colleague’s answers, and reads them before he writes his own', async ({
   app,
   page,
 }) => {

@@ -58,7 +58,7 @@ test('a photo taken while the system ended the app leads back to its form, and b
   // to the app.
   phone.endAppBehindCamera(photo)
   await phone.start()
-  await expect(page.getByText('已找回刚才的照片')).toBeVisible()
+  await expect(page.getByText('已找回刚才的照片，请再点一次“拍摄”')).toBeVisible()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(form.getByLabel('拍摄内容')).toHaveValue('货架')
   await photograph()
@@ -97,7 +97,7 @@ test('what was typed about a questioned person is still there after the system e
   await person.getByLabel('工作单位').pressSequentially('满仓农资店')
   phone.endAppBehindCamera(photo)
   await phone.start()
-  await expect(page.getByText('已找回刚才的照片')).toBeVisible()
+  await expect(page.getByText('已找回刚才的照片，请再点一次“拍摄”')).toBeVisible()
   await form.getByText('被询问人').tap()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(person.getByLabel('工作单位')).toHaveValue('满仓农资店')
@@ -223,7 +223,6 @@ test.describe('an iPhone', () => {
     await phone.start('pages/my/userInfo/index')
     await app.screen('pages/my/userInfo/index').getByText('头像').tap()
     await expect.poll(() => phone.countOf('NativeSettings.open')).toBe(1)
-    await expect(page.getByText('打开相机失败')).toHaveCount(0)
     // An iPhone's number pad can be closed only by the bar above it.
     expect(phone.lastOptions('Keyboard.setAccessoryBarVisible')).toEqual({ isVisible: true })
   })

@@ -11,7 +11,7 @@ export const pixel = Buffer.from(
  * Taps a button that asks for a photo, and chooses a picture from the album. `sample` is the id of a card or text that
  * the local back end can recognise.
  */
-export async function photograph(app: App, button: Locator, sample: string) {
+export async function photographSample(app: App, button: Locator, sample: string) {
   await button.click()
   const chooser = app.page.waitForEvent('filechooser')
   await app.page.getByRole('button', { name: '从相册选择' }).click()

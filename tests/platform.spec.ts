@@ -164,7 +164,8 @@ test('a place is pointed at on the map, by finger or by name, and survives a los
   })
 
   await test.step('finds a place that lies in view already', async () => {
-    // This place keeps its name, too. The map moves there by whole pixels, so the pin stands a little beside it.
+    // This place keeps its name, too. It lies so near that the map moves there by some pixels only. These are whole
+    // pixels, and the distance isn't, so the pin stands a little beside the place.
     await page.route(/stand-in\/map\/search/, async (route) => {
       const response = await route.fetch()
       const [found] = (await response.json()) as { lat: string }[]

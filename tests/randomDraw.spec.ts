@@ -18,8 +18,8 @@ async function tapTypes(app: App, ...rows: number[]) {
   await types.getByRole('button', { name: '确认' }).tap()
 }
 
-/** Chooses a kind of business, and how many percent of these businesses are drawn. */
-async function chooseKind(app: App, page: Page, kind: string, percent: string) {
+/** Types how many percent of the businesses of one kind are drawn. */
+async function typePercent(app: App, page: Page, kind: string, percent: string) {
   await form(app).getByRole('button', { name: '企业类型' }).tap()
   const kinds = app.screen('pages/randomly-assigned/components/radio-page')
   await kinds.getByLabel(kind).tap()
@@ -51,7 +51,7 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
 
   await test.step('fills in whom to draw', async () => {
     await tapTypes(app, 0, 1)
-    await chooseKind(app, page, '经营', '120')
+    await typePercent(app, page, '经营', '120')
     await expect(page.getByText('数字必须在0～100之间')).toBeVisible()
     // That leaves 12.
     await page.keyboard.press('Backspace')
@@ -104,7 +104,8 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
     const refused = page.waitForResponse('**/random/saveResult')
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await refused
-    // He changes only the size of the group. The preview doesn't show that, but it shows whom he drew.
+    // The colleague changes only the size of the group. The preview doesn't show the size, but it shows whom the
+    // colleague has drawn.
     await app.call(randomDrawApi.saveInfo, '13800000002', {
       ...renamedTask,
       groups: [{ personsNumber: '1' }],
@@ -169,7 +170,7 @@ test('a task that was saved without an answer is stored once, though the app was
 }) => {
   await beginTask(app, page, 'non-directional', '春季双随机')
   await tapTypes(app, 0)
-  await chooseKind(app, page, '经营', '100')
+  await typePercent(app, page, '经营', '100')
   await form(app).getByLabel('分组数量').pressSequentially('1')
   await form(app).getByLabel('每组人数').pressSequentially('1')
   const save = form(app).getByRole('button', { name: '保存' })
@@ -204,7 +205,7 @@ test('two groups share out the areas, and their plan can be followed until it is
     await first.getByText('检查区域').tap()
     await expect(page.getByRole('status').getByText('请选择监管类别')).toBeVisible()
     await tapTypes(app, 0, 1, 2, 3)
-    await chooseKind(app, page, '经营', '100')
+    await typePercent(app, page, '经营', '100')
   })
 
   await test.step('gives the first group a whole district', async () => {

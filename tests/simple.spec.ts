@@ -8,7 +8,7 @@ import { readPdf } from '../backend/documents/readPdf'
 import { expect, holdRequests, loseAnswer, test } from './app'
 import { dictate, retype, signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
-import { photograph } from './photograph'
+import { photographSample } from './photograph'
 
 const OFFICER = '13800000001'
 const COLLEAGUE = '13800000002'
@@ -486,14 +486,14 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await app.call(summaryProcedureApi.newSavePunishLocation, COLLEAGUE, { id, punishLocation: '西街' })
     await confirm()
     await expect(page.getByText('处罚地点：西街')).toBeVisible()
-    // The dialog keeps the text until it is saved.
+    // The dialog keeps the text until it is saved. Behind it the decision shows the colleague's place by now, so the
+    // officer isn't asked again.
     await page.getByRole('button', { name: '取消' }).last().click()
     await expect(question).toBeHidden()
     await app.fault(summaryProcedureApi.newSavePunishLocation, 500, { times: 1 })
     await confirm()
     await expect(page.getByText('服务器异常')).toBeVisible()
     await expect(page.getByPlaceholder('请输入处罚地点')).toHaveValue('东街')
-    // The decision shows the colleague's place by now, so the officer isn't asked again.
     await confirm()
     await expect(decision.getByText('东街', { exact: true })).toBeVisible()
     await expect(page.getByPlaceholder('请输入处罚地点')).toBeHidden()
@@ -624,7 +624,7 @@ test('another law type takes the act, the products and the penalty away, once th
   })
 
   await test.step('photographs the fishing licence', async () => {
-    await photograph(app, editor.getByRole('button', { name: '拍摄捕捞证' }), 'fishing')
+    await photographSample(app, editor.getByRole('button', { name: '拍摄捕捞证' }), 'fishing')
     await expect(editor.getByText('禾渔0218')).toBeVisible()
   })
 
@@ -734,7 +734,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await test.step('reads the basis of the penalty from a photo, and dictates the standard of discretion', async () => {
     await act.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('请输入/拍照/录音，确认处罚依据内容')).toBeVisible()
-    await photograph(app, act.getByRole('button', { name: '拍照录入处罚依据' }), 'text')
+    await photographSample(app, act.getByRole('button', { name: '拍照录入处罚依据' }), 'text')
     await expect(act.getByLabel('处罚依据', { exact: true })).toHaveValue(/^处罚裁量说明\n/)
     await act.getByLabel('自由裁量权', { exact: true }).pressSequentially('初次违法')
     await act.getByRole('button', { name: '语音录入自由裁量权' }).click()
@@ -798,16 +798,14 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await test.step('confirms several standards of discretion', async () => {
     // The older form allows several standards of discretion. They stay if the officer confirms their words unchanged.
     await openActs()
-    const lawList = ['初次', '轻微'].map((text) => {
-      const standard = {
-        code: text,
-        lawName: '',
-        articleNo: '',
-        splitContent: text,
-        lawRegulationsFull: text,
-      }
-      return { ...standard, type: DISCRETION }
-    })
+    const lawList = ['初次', '轻微'].map((text) => ({
+      type: DISCRETION,
+      code: text,
+      lawName: '',
+      articleNo: '',
+      splitContent: text,
+      lawRegulationsFull: text,
+    }))
     const stored = await readCase()
     const lawEhaviorDesc = stored.lawEhaviorDesc ?? ''
     const changed = { ...stored, lawEhaviorDesc, paymentType: BY_BANK, lawList }

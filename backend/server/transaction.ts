@@ -79,14 +79,15 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`. So they make the back end forget no earlier request, and no
- * later write to the same record makes it forget this one (see the table in `repeated.ts`). Two cases need that:
+ * Does work whose writes aren't noted in `runningWrites`. A noted write makes the back end forget earlier requests that
+ * wrote the same record, so that they are done again if they come again (see the table in `repeated.ts`). Two cases
+ * mustn't lead to that:
  * - An officer looks at a paper, and the back end stores its file. The app asks for it by a POST, which would otherwise
  *   count as a change of his.
  * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If both
  *   requests noted the document, the second would make the back end forget the first, and a repetition of the first
- *   would add the lines twice. So the first doesn't note the document. The back end remembers it all the same, because
- *   it notes the small record that `documentLines.ts` stores for each new line.
+ *   would add the lines twice. So the first doesn't note the document. But a request that has noted no record at all
+ *   isn't remembered either: the first notes the small record that `documentLines.ts` stores for each new line.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

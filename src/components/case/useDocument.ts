@@ -224,7 +224,8 @@ export function useDocument<R extends object>(
   }
 
   /**
-   * A failed save may have lost only its answer. Then the stored document says something else than `versions.stored()`.
+   * A failed save may have lost only its answer. Then the stored document has changes that `versions.stored()` lacks.
+   * If the officer takes them back, nothing seems changed here, but the document has to be saved all the same.
    */
   let hasLastSaveFailed = false
 
@@ -234,8 +235,8 @@ export function useDocument<R extends object>(
     if (isStored && !isChanged() && !hasLastSaveFailed) {
       // The draft may still hold fields that are never sent. It isn't needed any more.
       await draft.drop()
-      // This document names already what the officer has chosen, such as other acts. But writing that into the case may
-      // have failed before.
+      // What the officer has chosen, such as other acts, is stored in this document already. But an earlier attempt to
+      // write it into the case, too, may have failed.
       changeOtherRecords()
       return true
     }
@@ -280,8 +281,8 @@ export function useDocument<R extends object>(
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   /**
-   * When the form was opened. `followDay` needs it: a proposed date that lies between this day and today says when the
-   * document is written, so on a new day the present date is proposed instead. Any other date stays.
+   * When the form was opened. On a new day, `followDay` replaces proposed dates by the present one, but only those that
+   * lie between this day and today. Any other date doesn't say when the document is written, and stays.
    */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */
