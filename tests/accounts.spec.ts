@@ -115,8 +115,8 @@ test('a new officer registers, completes the account while it waits, is approved
   })
 
   await test.step('completes it again after the phone has lost its copy of the photo', async () => {
-    // The version notice is shown once, and is due now. If the reloaded page showed it, `openLogin` might wait for it
-    // on the next page in vain.
+    // The version notice is due now, and is shown only once. The reloaded page might show it just after `openLogin` has
+    // found it due. Then `openLogin` would wait for it on the next page in vain.
     await page.evaluate(() => localStorage.removeItem('showUpgrade'))
     await page.reload()
     await signIn(app, page, mobile, PASSWORD)

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator, Page, Route } from '@playwright/test'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { filesApi } from '@/api/file'
 import { voiceApi } from '@/api/voice'
@@ -80,13 +80,15 @@ test('a PDF with Chinese text is read, zoomed and turned, on an older phone too'
   const file = await storeFile(app.url, chinesePdf(), '说明书.pdf')
   // The scripts that draw a PDF can't be loaded at first.
   const drawingScripts = [/PdfView.*js/, /pdf\.worker/]
-  for (const script of drawingScripts) await page.route(script, (route) => route.abort())
+  const abort = (route: Route) => route.abort()
+  for (const script of drawingScripts) await page.route(script, abort)
   const viewer = await app.open('components/pageHorizontal/pageVerticalPDF', { ...file, navTitle: '说明书' })
 
   await test.step("opens the file, which can't be drawn at first", async () => {
     for (const script of drawingScripts) {
       await expect(viewer.getByText('文件无法显示')).toBeVisible()
-      await page.unroute(script)
+      // Without naming `abort`, this would also end what `makeWebViewOlder` does to the script.
+      await page.unroute(script, abort)
       const answered = page.waitForResponse(script)
       await viewer.getByRole('button', { name: '重试' }).tap()
       await answered

@@ -86,8 +86,8 @@ export function keepFirstAnswer() {
  *   count as a change of his.
  * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If both
  *   requests noted the document, the second would make the back end forget the first, and a repetition of the first
- *   would add the lines twice. So the first doesn't note the document. But a request that has noted no record at all
- *   isn't remembered either: the first notes the small record that `documentLines.ts` stores for each new line.
+ *   would add the lines twice. So the first doesn't note the document. It is remembered all the same, because it notes
+ *   the small record that `documentLines.ts` stores for each new line. A request that notes no record isn't remembered.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -10,6 +10,7 @@ test('files of a wrong format or size are refused with the reason, and those bey
     file('a.exe'),
     file('pdf'),
     file('笔录.pdf'),
+    // Refused files count towards the limit, too, so this sixth one is left out.
     file('one too many.pdf'),
   ]
   const { files, refused } = separateRefused(chosen, {

@@ -81,7 +81,7 @@ test('where answers are encrypted, all are decrypted but those of the operations
     expect(await http.request({ url: '/law/list', method: 'GET' })).toEqual({ code: 'S0000', data: '种子' })
   }
   answer('{"code":"A0500"}')
-  // By contract the beginning of such an operation's path is enough, as in the second address.
+  // The second address is only the beginning of such a path. By contract its answer isn't encrypted either.
   for (const url of ['/file-server/file/downloadFile', '/file-server/file'])
     expect(await http.request({ url, method: 'GET' })).toEqual({ code: 'A0500' })
   vi.unstubAllEnvs()

@@ -16,7 +16,8 @@ const products = documentProducts<SamplingVoucher, SampledProduct>(
   proofSamplingApi,
   () => samplings,
   { idField: 'proofSamplingProdId', ownerField: 'proofSamplingId' },
-  // By these the back end knows to which sample voucher each sample product belongs.
+  // The vouchers that a new folder of records begins with have products already. The app asks for a product by its id
+  // alone, so the back end has to know the vouchers of these products, too.
   samplingSamples,
 )
 

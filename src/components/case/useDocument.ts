@@ -280,10 +280,7 @@ export function useDocument<R extends object>(
   const reload = () => withLoading(load)
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-  /**
-   * When the form was opened. On a new day, `followDay` replaces proposed dates by the present one, but only those that
-   * lie between this day and today. Any other date doesn't say when the document is written, and stays.
-   */
+  /** When the form was opened. Of the proposed dates, only those since then follow the day (`timeAndPlaceAnew`). */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */
   let lastDay = openedAt.slice(0, 10)
@@ -340,7 +337,10 @@ export function useDocument<R extends object>(
       draft.keepEvenIfUnchanged()
       if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()
     },
-    /** Writes the place that the form found out by itself. It is no reason to keep a draft. */
+    /**
+     * Writes a place that the form found out by itself. The next save sends it. But it doesn't count as a change by the
+     * officer, so no draft is kept for it alone.
+     */
     propose(place: Partial<R>) {
       const proposed = versions.propose(place, { isPlace: true })
       draft.countAsUnchanged(proposed)

@@ -219,8 +219,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
   }
 
   /**
-   * Answers the officer's own text, or one with a colleague's words. In the second case the field is noted in `merged`,
-   * so that he reads it first.
+   * Answers the officer's own text if that is enough. Otherwise it answers both texts joined, or the colleague's if
+   * that says all, and notes the field in `merged`, so that the officer reads it first.
    */
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
     // The officer's text is enough if it says all that the colleague's says, and nothing that the colleague removed.

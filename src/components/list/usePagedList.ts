@@ -231,15 +231,14 @@ export function usePagedList<T>(
       }
       const isChangedRow = (row: T) => idOf(row) === id
       const isShown = rows.value.some(isChangedRow)
-      if (isShown && patch) return list.patch(isChangedRow, patch as Partial<T>)
-      // A list that comes whole may hold the record deeper inside, or show another record in its place.
-      if (allAtOnce) return void list.reload()
+      // A list that comes whole may hold the record deeper inside, or show another record in its place. So it is loaded
+      // again, unless one of its rows can be patched.
+      if (isRemoved && !allAtOnce) return list.remove(isChangedRow)
+      // Even if no row shows the record yet, a page that is on its way may bring it as it was. `patch` changes it
+      // there, too.
+      if (patch && (isShown || !allAtOnce)) return list.patch(isChangedRow, patch as Partial<T>)
       // Only the back end knows what a record without a patch says now, or where a new one stands.
-      if (!patch && !isRemoved) return void list.reload()
-      if (isRemoved) list.remove(isChangedRow)
-      // No row shows the record yet. But a page that is on its way may bring it as it was: `patch` changes it there,
-      // too.
-      else list.patch(isChangedRow, patch as Partial<T>)
+      list.reload()
     })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.
   return proxyRefs(list)
