@@ -223,16 +223,10 @@ export function useDocument<R extends object>(
     })
   }
 
-  /**
-   * A failed save may have lost only its answer. Then the stored document has changes that `versions.stored()` lacks.
-   * If the officer takes them back, nothing seems changed here, but the document has to be saved all the same.
-   */
-  let hasLastSaveFailed = false
-
   async function checkAndSend() {
     if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
-    if (isStored && !isChanged() && !hasLastSaveFailed) {
+    if (isStored && !isChanged() && !draft.mayHoldLastSave()) {
       // The draft may still hold fields that are never sent. It isn't needed any more.
       await draft.drop()
       // What the officer has chosen, such as other acts, is stored in this document already. But an earlier attempt to
@@ -259,7 +253,6 @@ export function useDocument<R extends object>(
         return reply
       },
     })
-    hasLastSaveFailed = !isSaved
     if (isSaved) {
       // The next document of the unit begins with these texts.
       for (const [code, text] of textsOfUnit) rememberLawParam(code, text)

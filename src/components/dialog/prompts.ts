@@ -8,11 +8,6 @@ export interface Question {
   confirm?: string
   /** With an empty text there is only the button that confirms. */
   cancel?: string
-  /**
-   * The answer if the question closes without a tap on a button: by the back key, or with its page. If `back` is
-   * missing, that answer is false.
-   */
-  back?: boolean
 }
 
 export interface Choice<T> {
@@ -65,15 +60,18 @@ function openPrompt<Prompt, Answer>(
   })
 }
 
-/** Asks a question over the page. True: the officer confirms. False: he cancels. If he goes back, see `back`. */
-export function ask(question: Question | string): Promise<boolean> {
-  const prompt = typeof question === 'string' ? { title: question } : question
-  return withoutLoading(() => openPrompt(openQuestions, prompt, prompt.back ?? false))
-}
-
-/** Asks a question like `ask`, but answers undefined if the officer goes back instead of tapping a button. */
+/**
+ * Asks a question over the page. True: the officer confirms. False: he cancels. Undefined: the question closes without
+ * a tap on a button, by the back key or with its page.
+ */
 export const askUnlessBack = (question: Question) =>
   withoutLoading(() => openPrompt<Question, boolean | undefined>(openQuestions, question, undefined))
+
+/** Asks a question like `askUnlessBack`, where going back means the same as cancelling. */
+export async function ask(question: Question | string): Promise<boolean> {
+  const answer = await askUnlessBack(typeof question === 'string' ? { title: question } : question)
+  return answer ?? false
+}
 
 /** Offers a list to choose one from; undefined when the officer chooses none. */
 export function pick<T>(choice: Choice<T>): Promise<T | undefined> {

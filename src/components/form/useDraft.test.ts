@@ -5,7 +5,11 @@ import { SUCCESS } from '@/api/operation'
 import { draftStorage } from '@/services/drafts'
 import { useDraft } from './useDraft'
 
-vi.mock('@/utils/tipTool', () => ({ tip() {}, withLoading: (work: () => unknown) => work() }))
+vi.mock('@/utils/tipTool', () => ({
+  tip() {},
+  withLoading: (work: () => unknown) => work(),
+  withoutLoading: (work: () => unknown) => work(),
+}))
 
 interface Party {
   name: string
@@ -15,7 +19,7 @@ interface Party {
 function openForm(stored: Party) {
   const scope = effectScope()
   const party = ref({ ...stored })
-  const shared = () => [{ key: 'name', label: '姓名' }]
+  const shared = () => [{ key: 'name', label: '姓名', kind: 'multiline' }]
   const draft = scope.run(() => useDraft('party', party, { shared }))!
   return { party, draft, leave: () => scope.stop() }
 }
@@ -80,3 +84,30 @@ test('a new record isn’t saved as a change of an earlier one that got no answe
   leave()
   expect(draftStorage('party').unanswered.read()).toBeUndefined()
 })
+
+test.each([
+  ['typed on', '甲。乙。', '甲。丙。'],
+  ['took it back', '甲。乙。', '甲。'],
+])(
+  'who %s after a lost answer finds his last words again, and not those that were sent',
+  async (_, sent, last) => {
+    const unanswered = {
+      read: undefined,
+      toFormFields: () => undefined,
+      send: async () => ({ lost: true as const }),
+    }
+    const first = openForm({ name: '甲。' })
+    first.party.value.name = sent
+    await first.draft.save(unanswered)
+    first.party.value.name = last
+    await nextTick()
+    first.leave()
+
+    // The back end has stored what was sent.
+    const second = openForm({ name: sent })
+    expect(second.party.value.name).toBe(last)
+    expect(second.draft.changes()).toEqual({ name: last })
+    await second.draft.drop()
+    second.leave()
+  },
+)

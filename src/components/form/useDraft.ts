@@ -63,13 +63,14 @@ let restoreQuestion: Promise<boolean> | undefined
 
 /** Asks whether the officer goes on with his restored draft. Several forms of one page ask only once. */
 const wantsToGoOn = () =>
-  (restoreQuestion ??= ask({
+  (restoreQuestion ??= askUnlessBack({
     title: '已恢复上次未提交的内容',
     cancel: '放弃',
     confirm: '继续填写',
+  })
     // The back key counts as "继续填写": it must not throw the draft away.
-    back: true,
-  }).finally(() => (restoreQuestion = undefined)))
+    .then((answer) => answer ?? true)
+    .finally(() => (restoreQuestion = undefined)))
 
 const replacementQuestion = (message: string[]) => ({
   title: '保存后，同事填写的以下内容将被替换',
@@ -107,7 +108,10 @@ export function useDraft<R extends object>(
   let draft: ReturnType<typeof draftStorage> | undefined
   /** The fields, as JSON, as the officer saw them before he typed. What differs from them is his change. */
   let baseline: Record<string, string> = {}
-  /** The fields, as JSON, that were sent last. If their answer was lost, the record may hold them already. */
+  /**
+   * The fields, as JSON, that were sent last. Empty once they are stored, or the record has been read since. Until then
+   * the record may hold them, because a save that failed may have lost only its answer.
+   */
   let lastSent: Record<string, string> = {}
   /** Set while a change waits to be written to the device. */
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -117,12 +121,17 @@ export function useDraft<R extends object>(
    */
   let isKeptEvenIfUnchanged = false
 
+  /**
+   * The officer's changes among these fields. If he has taken back what may be stored already (`lastSent`), that is a
+   * change, too.
+   */
   function changedFields(fields: object) {
     const texts = textsOf(fields)
     const changed: Record<string, unknown> = {}
     for (const [field, value] of Object.entries(fields)) {
       const isSecret = secret.includes(field as keyof R & string)
-      if (!isSecret && texts[field] !== baseline[field]) changed[field] = value
+      const isTakenBack = field in lastSent && texts[field] !== lastSent[field]
+      if (!isSecret && (texts[field] !== baseline[field] || isTakenBack)) changed[field] = value
     }
     return changed
   }
@@ -137,11 +146,15 @@ export function useDraft<R extends object>(
     const typed = changedFields(record.value)
     /** What the officer saw in these fields before he typed. A merge with a colleague's changes needs it. */
     const before: Record<string, unknown> = {}
-    for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
+    /** What he has sent of them, if it may be stored by now. */
+    const sent: Record<string, unknown> = {}
+    for (const field of Object.keys(typed)) {
+      before[field] = JSON.parse(baseline[field] ?? 'null')
+      if (field in lastSent) sent[field] = JSON.parse(lastSent[field] ?? 'null')
+    }
     const isNeeded = isKeptEvenIfUnchanged || Object.keys(typed).length > 0
-    const baselineToKeep = shared ? before : undefined
     // A draft without fields is removed from the device.
-    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, baselineToKeep)
+    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, shared && { baseline: before, lastSent: sent })
   }
 
   /**
@@ -182,6 +195,7 @@ export function useDraft<R extends object>(
     const ownDraft = draftStorage(draftName)
     draft = ownDraft
     baseline = textsOf(record.value)
+    lastSent = {}
     const draftedFields = ownDraft.read()
     // If a new record was sent and no answer came, the phone keeps a copy of it (`unanswered` in `drafts.ts`), so that
     // the next save changes that record instead of creating a second one. That is right only as long as the draft of
@@ -189,6 +203,7 @@ export function useDraft<R extends object>(
     // earlier one. So the copy is removed.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
+    lastSent = textsOf(ownDraft.readLastSent())
     if (!Object.keys(restored).length) return
 
     const loaded = { ...record.value }
@@ -213,19 +228,13 @@ export function useDraft<R extends object>(
     baseline = textsOf(loaded)
   }
 
-  /** The name of the draft that was restored last. While a form is being loaded again, `name` is undefined. */
-  let lastName: string | undefined
   watch(
     () => toValue(name),
     (draftName) => {
       // What was typed last belongs to the former name.
       writeIfPending()
       draft = undefined
-      if (!draftName) return
-      // What was sent for another record says nothing about this one.
-      if (draftName !== lastName) lastSent = {}
-      lastName = draftName
-      restore(draftName)
+      if (draftName) restore(draftName)
     },
     // At once ("sync"), because a sheet ends one draft, fills its form and begins the next draft without a pause.
     { immediate: true, flush: 'sync' },
@@ -279,9 +288,16 @@ export function useDraft<R extends object>(
     /** From now on these values don't count as the officer's changes. The form itself stays as it is. */
     countAsUnchanged(fields: Partial<R>) {
       baseline = { ...baseline, ...textsOf(fields) }
+      // Otherwise a value that differs from the one sent before would count as his change.
+      for (const field of Object.keys(fields)) delete lastSent[field]
     },
     /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
+    /**
+     * Whether the last save has failed, and the record wasn't read since. It may hold what was sent, because only the
+     * answer may have been lost. So the next save compares them, even if the officer has taken his change back.
+     */
+    mayHoldLastSave: () => Object.keys(lastSent).length > 0,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
     keepEvenIfUnchanged() {
       isKeptEvenIfUnchanged = true
@@ -303,6 +319,8 @@ export function useDraft<R extends object>(
       }
       const theirs = storedReply && toFormFields(storedReply.data)
       const maySend = theirs ? await mergeAndAsk(theirs, isAutomatic) : true
+      // The merge has compared what was sent with the record.
+      if (theirs) lastSent = {}
       if (!maySend) return maySend
 
       // Noted before the answer comes, because the officer may type on until then.
@@ -310,12 +328,14 @@ export function useDraft<R extends object>(
       lastSent = sent
       const reply = await wait(() => send(storedReply?.data))
       if (reply && !ok(reply)) {
+        // The draft also keeps what was sent.
+        if (draft === ownDraft) write()
         tipFailure(reply, failure)
         return false
       }
-      lastSent = {}
 
       if (draft === ownDraft) {
+        lastSent = {}
         // What was sent is no change any more; what he typed since then still is.
         baseline = { ...baseline, ...sent }
         isKeptEvenIfUnchanged = false

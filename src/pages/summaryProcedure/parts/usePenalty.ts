@@ -157,6 +157,8 @@ export function usePenalty<Own extends object>(
 
   return {
     penalty,
+    /** See `useDraft`. */
+    mayHoldLastSave: draft.mayHoldLastSave,
     /** True once the form has called `startDraft()`. */
     isLoaded,
     /**

@@ -8,7 +8,7 @@ import { partsOf } from '@/rules/sentence'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation, mayEditDocument } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { createQueue } from '@/utils/queue'
+import { createAutoSave, createQueue } from '@/utils/queue'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
 
@@ -148,25 +148,31 @@ export function useInquiry(id: string) {
     return reply
   }
 
+  async function withdrawSignature() {
+    // If the signature can't be taken off now, the next change tries it again.
+    if (!signature || !(await withdrawSignatures('inquiry', id))) return
+    signature = ''
+    givenUpSignature = ''
+  }
+
   /** Awaits the answer to a change. Once that is stored, takes the signature off: it stood under other words. */
   async function finishChange<A>(sent: Promise<Reply<A>>): Promise<Reply<A>> {
     const reply = await sent
-    // If the signature can't be taken off now, the next change tries it again.
-    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) {
-      signature = ''
-      givenUpSignature = ''
-    }
+    if (ok(reply)) await withdrawSignature()
     return reply
   }
 
-  const isEdited = (place: number) => !isSameText(framing.value[place], unchangedFraming[place])
   /**
-   * Whether the answer to the last save of the framing questions was lost. The back end may have stored what was sent.
-   * So the next save compares them with the stored ones, even if the officer has taken his change back.
+   * Ends a save for which nothing had to be sent. An earlier save may have stored all of it and lost its answer. Then
+   * the signature that the officer gave up for it is still there.
    */
-  let isAnswerLost = false
+  async function finishUnsent() {
+    if (signature === givenUpSignature) await withdrawSignature()
+  }
+
+  const isEdited = (place: number) => !isSameText(framing.value[place], unchangedFraming[place])
   const hasFramingToSave = () =>
-    isAnswerLost || Object.keys(framing.value).some((place) => isEdited(Number(place)))
+    draft.mayHoldLastSave() || Object.keys(framing.value).some((place) => isEdited(Number(place)))
 
   const sendFraming = () =>
     draft.save({
@@ -176,7 +182,6 @@ export function useInquiry(id: string) {
       toFormFields(stored) {
         // This runs before `send()`, which therefore sends only what differs from the questions as they are stored now.
         if (stored.length) setUnchangedFramingAndAdded(stored)
-        isAnswerLost = false
         return textsOf(unchangedFraming)
       },
       /** Sends all four at first, so that the record never holds only some of them, and later what was changed. */
@@ -185,7 +190,7 @@ export function useInquiry(id: string) {
           ([place, question]) => !question.id || isEdited(Number(place)),
         )
         // If `send()` returns nothing, `draft.save()` takes everything as stored already.
-        if (!changed.length) return
+        if (!changed.length) return finishUnsent()
         const toSend = changed.map(([, { id: questionId, question, answer }]) => ({
           ...(questionId && { id: questionId }),
           gpProofInquiryId: id,
@@ -193,7 +198,6 @@ export function useInquiry(id: string) {
           answer,
         }))
         const reply = await finishChange(proofInquiryApi.saveQuestions(toSend))
-        isAnswerLost = !!reply.lost
         if (!ok(reply)) return reply
         changed.forEach(([place, sent], index) => {
           const storedId = reply.data[index].id
@@ -209,23 +213,16 @@ export function useInquiry(id: string) {
   /** Each save waits for the one before it. */
   const inTurn = createQueue()
 
-  let saving: { framing: Framing; done: Promise<boolean | undefined> } | undefined
   /**
    * Saves what was typed into the framing questions. True: all of it is stored. False: it isn't, and the officer knows
    * why. Undefined: a colleague's words were added to his, and he is to read them before he saves again.
-   *
-   * A tap that leaves both a field and the page calls this twice, but saves only once.
    */
-  function saveFraming() {
-    // Each change makes a new `framing.value`, so the same one means that nothing was typed since the last call.
-    if (saving?.framing === framing.value) return saving.done
-    const done = inTurn(async () => (hasFramingToSave() ? sendFraming() : true)).finally(() => {
-      // A later save may be under way by now.
-      if (saving?.done === done) saving = undefined
-    })
-    saving = { framing: framing.value, done }
-    return done
-  }
+  const saveFraming = createAutoSave(
+    async () => (hasFramingToSave() ? sendFraming() : true),
+    // Each change makes a new `framing.value`.
+    () => framing.value,
+    inTurn,
+  )
 
   /** Saves added questions by `send()`, and puts them into the list with the ids and numbers from the back end. */
   const saveAdded = (questions: Question[], send: () => Promise<Reply<SavedQuestion[]>>, failure: string) =>
@@ -301,6 +298,7 @@ export function useInquiry(id: string) {
     added,
     load,
     hasFramingToSave,
+    finishUnsent,
     write(place: number, change: Partial<Question>) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
