@@ -107,17 +107,21 @@ export async function holdRequests(
 }
 
 /**
+ * Resolves when the app sends its next request to these addresses. The request goes no further until the test
+ * continues, answers or aborts it.
+ */
+export const holdNextRequest = (page: Page, urls: string) =>
+  new Promise<RoutedRequest>((resolve) => page.route(urls, resolve, { times: 1 }))
+
+/**
  * Resolves when the back end has made its next answer at these addresses. The answer reaches the app only when the
  * returned function is called.
  */
-export const holdNextAnswer = (page: Page, urls: string) =>
-  new Promise<() => Promise<void>>((resolve) => {
-    const holdBack = async (request: RoutedRequest) => {
-      const response = await request.fetch()
-      resolve(() => request.fulfill({ response }))
-    }
-    page.route(urls, holdBack, { times: 1 })
-  })
+export async function holdNextAnswer(page: Page, urls: string) {
+  const request = await holdNextRequest(page, urls)
+  const response = await request.fetch()
+  return () => request.fulfill({ response })
+}
 
 /** For `page.route()`: the back end does what the request asks for, but its answer never arrives. */
 export async function loseAnswer(request: RoutedRequest) {
@@ -173,7 +177,8 @@ export const test = base.extend<{ app: App }, { backend: string; foreign: boolea
     const app = new App(page, appUrl, backend)
     await app.tool('reset')
     const errors: string[] = []
-    page.on('pageerror', (error) => errors.push(String(error)))
+    // A journey may open a second page, so the errors of all pages are collected.
+    page.context().on('weberror', (one) => errors.push(String(one.error())))
     await use(app)
     expect(errors, 'errors that nobody caught').toEqual([])
   },

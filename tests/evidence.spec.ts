@@ -6,6 +6,7 @@ import { filesApi } from '@/api/file'
 import { COPY } from '@/rules/evidenceKinds'
 import { expect, holdRequests, loseAnswer, test, type App } from './app'
 import { signWithFinger } from './fingers'
+import { countWaitingPhotos } from './photograph'
 
 const officer = '13800000001'
 const scene = createCanvas(600, 400).toBuffer('image/png')
@@ -346,5 +347,7 @@ test("a photo that waits under a tab which the officer has left isn't lost unask
   await expect(form.getByLabel('证据名称')).toHaveValue('')
   await form.getByRole('tab', { name: '照片类型' }).click()
   await expect(form.getByRole('button', { name: '添加照片' })).toBeVisible()
+  // The tab is drawn before its waiting photos are read from the phone, so the phone's store is looked at first.
+  await expect.poll(() => countWaitingPhotos(page)).toBe(0)
   await expect(form.getByText('待上传')).toHaveCount(0)
 })

@@ -1,10 +1,11 @@
 import { proofInquiryApi } from '@/api/case/inquiry'
 import { FILE_PATH } from '@/api/paths'
-import { fillIn, newFramingQuestions } from '@/rules/inquiryFrame'
+import { fillIn } from '@/rules/inquiryFrame'
 import { readPdf } from '../backend/documents/readPdf'
 import { questionTemplates } from '../backend/sample/questionTemplates'
 import { expect, test } from './app'
 import { signWithFinger, swipeLeft, tapTwice } from './fingers'
+import { storeInquiry } from './storedRecords'
 
 /** The login names of two officers of the same unit. */
 const officer = '13800000001'
@@ -136,17 +137,8 @@ test('the paper of a long inquiry has all questions in the order that the office
   page,
 }) => {
   const purchaseQuestions = Array.from({ length: 26 }, (_, i) => `第${i + 1}次购进了多少，价格是多少？`)
-  const newInquiry = { gpId: '1', litigantName: '罗满仓' }
-  const { id } = (await app.call(proofInquiryApi.save, officer, newInquiry)).data
-  const framing = newFramingQuestions('青穗市农业农村局', '')
   const asked = purchaseQuestions.map((question) => ({ question, answer: '记不清了。' }))
-  // The last framing question closes the inquiry, the others open it.
-  const questions = [...framing.slice(0, -1), ...asked, ...framing.slice(-1)]
-  await app.call(
-    proofInquiryApi.saveQuestions,
-    officer,
-    questions.map((one) => ({ ...one, gpProofInquiryId: id })),
-  )
+  const id = await storeInquiry(app, officer, '罗满仓', asked)
 
   await app.as(officer)
   const editor = await app.openInquiryQuestions('罗满仓')
@@ -208,9 +200,7 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   page,
 }) => {
   const litigantSign = `${FILE_PATH}/file/download?uploadPath=evidenceSign/1.png`
-  const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
-  const framing = newFramingQuestions('青穗市农业农村局', '').map((one) => ({ ...one, gpProofInquiryId: id }))
-  await app.call(proofInquiryApi.saveQuestions, officer, framing)
+  const id = await storeInquiry(app, officer, '罗满仓')
   const stored = async () => (await app.call(proofInquiryApi.detail, officer, { id })).data
 
   await app.as(officer)
@@ -260,16 +250,8 @@ test('who leafs through an inquiry changes none of a colleague’s answers, and 
   app,
   page,
 }) => {
-  const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
-  const framing = newFramingQuestions('青穗市农业农村局', '')
   const asked = ['买了多少？', '卖了多少？'].map((question) => ({ question, answer: '' }))
-  // The last framing question closes the inquiry, the others open it.
-  const questions = [...framing.slice(0, -1), ...asked, ...framing.slice(-1)]
-  await app.call(
-    proofInquiryApi.saveQuestions,
-    officer,
-    questions.map((one) => ({ ...one, gpProofInquiryId: id })),
-  )
+  const id = await storeInquiry(app, officer, '罗满仓', asked)
   const stored = async () => (await app.call(proofInquiryApi.detail, officer, { id })).data.questionDTOList
   /** The answers to the two questions between the framing ones, of which three come first. */
   const answers = async () => (await stored()).slice(3, 5).map((one) => one.answer ?? '')
@@ -350,7 +332,8 @@ test('who leafs through an inquiry changes none of a colleague’s answers, and 
   await test.step('fills a gap that a colleague has filled meanwhile, and leaves the inquiry', async () => {
     // This tap only ends the managing of questions.
     await back.tap()
-    const questionWith = (unit: string) => fillIn(framing[0].question, unit)
+    const [firstQuestion] = await stored()
+    const questionWith = (unit: string) => fillIn(firstQuestion.question!, unit)
     const mayReplace = page.getByRole('dialog', { name: '保存后，同事填写的以下内容将被替换' })
     /** Both fill the gap that shows `before`. The officer is asked whether his text replaces the colleague's. */
     async function bothFillGap(before: string, colleaguesUnit: string) {

@@ -11,9 +11,8 @@ import { forumApi } from '@/api/forum'
 import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { processApi, type SavedCard } from '@/api/workflow'
-import { newFramingQuestions } from '@/rules/inquiryFrame'
-import { PAID_ON_THE_SPOT } from '@/rules/penaltyClauses'
 import { endAppBeforeAnswer, expect, loseAnswer, test, type App } from './app'
+import { storeFine, storeInquiry } from './storedRecords'
 
 const officer = '13800000001'
 
@@ -125,20 +124,11 @@ test('a fine is again what it was before, if the officer takes back a change who
   app,
   page,
 }) => {
-  const id = '1'
-  const { data: simpleCase } = await app.call(summaryProcedureApi.newDetail, officer, { id })
-  await app.call(summaryProcedureApi.saveStepThird, officer, {
-    ...simpleCase,
-    lawEhaviorDesc: simpleCase.lawEhaviorName,
-    violateClause: '甲法第一条',
-    lawList: [],
-    fineAmount: '100',
-    paymentType: PAID_ON_THE_SPOT,
-  })
+  await storeFine(app, officer, { fineAmount: '100', violateClause: '甲法第一条' })
   await app.as(officer)
   const DECISION_EXISTS = '1'
   const route = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
-  const editor = await app.open(route, { id, from: DECISION_EXISTS })
+  const editor = await app.open(route, { id: '1', from: DECISION_EXISTS })
   const preview = editor.getByRole('button', { name: '文书预览' })
   await editor.getByPlaceholder('请输入金额').fill('200')
   await page.route(`**${summaryProcedureApi.saveStepThird.path}`, loseAnswer, { times: 1 })
@@ -154,11 +144,12 @@ test('an answer in an inquiry is again what it was before, if the officer takes 
   app,
   page,
 }) => {
-  const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
-  const framing = newFramingQuestions('青穗市农业农村局', '过期农药案')
-  const questions = framing.toSpliced(-1, 0, { question: '买了多少？', answer: '' })
-  const sent = questions.map((one) => ({ ...one, answer: '看清了。', gpProofInquiryId: id }))
-  await app.call(proofInquiryApi.saveQuestions, officer, sent)
+  const id = await storeInquiry(app, officer, '罗满仓', [{ question: '买了多少？', answer: '三十袋。' }])
+  const readAnswers = async () => {
+    const { data } = await app.call(proofInquiryApi.detail, officer, { id })
+    return data.questionDTOList.map((one) => one.answer)
+  }
+  const answersBefore = await readAnswers()
   await app.as(officer)
   const editor = await app.openInquiryQuestions('罗满仓')
   const answer = editor.getByPlaceholder('请输入回答').first()
@@ -166,23 +157,24 @@ test('an answer in an inquiry is again what it was before, if the officer takes 
   await page.route(`**${proofInquiryApi.saveQuestions.path}`, loseAnswer, { times: 1 })
   await answer.blur()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  await answer.fill('看清了。')
+  await answer.fill('是的，我看清楚了。')
 
   // The same with a question that an officer has added.
   await editor.getByText('买了多少？').tap()
   const sheet = page.getByRole('dialog')
-  await sheet.getByPlaceholder('请输入回答').fill('没看清。')
+  await sheet.getByPlaceholder('请输入回答').fill('五袋。')
   await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, { times: 1 })
+  // The message about the first lost reply may still be shown, so the test waits until this request has failed.
+  const replyLost = page.waitForEvent('requestfailed')
   await sheet.getByRole('button', { name: '完成' }).tap()
-  await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  await sheet.getByPlaceholder('请输入回答').fill('看清了。')
+  await replyLost
+  await sheet.getByPlaceholder('请输入回答').fill('三十袋。')
   await sheet.getByRole('button', { name: '完成' }).tap()
   await expect(sheet).toHaveCount(0)
 
   await editor.getByRole('button', { name: '返回' }).tap()
   await expect(editor).toHaveCount(0)
-  const stored = await app.call(proofInquiryApi.detail, officer, { id })
-  expect(stored.data.questionDTOList.map((one) => one.answer)).toEqual(Array(5).fill('看清了。'))
+  expect(await readAnswers()).toEqual(answersBefore)
 })
 
 test('an inspection whose first save got no answer is begun only once', async ({ app, page }) => {
@@ -391,14 +383,7 @@ test('a question whose save got no reply is not replaced by the next one that th
   app,
   page,
 }) => {
-  const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
-  // The officer's own question stands before the closing one.
-  const questions = newFramingQuestions('青穗市农业农村局', '过期农药案').toSpliced(-1, 0, {
-    question: '买了多少？',
-    answer: '',
-  })
-  const sent = questions.map((one) => ({ ...one, gpProofInquiryId: id }))
-  await app.call(proofInquiryApi.saveQuestions, officer, sent)
+  await storeInquiry(app, officer, '罗满仓', [{ question: '买了多少？', answer: '' }])
   await app.as(officer)
   const editor = await app.openInquiryQuestions('罗满仓')
   async function addQuestion(text: string) {

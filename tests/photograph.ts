@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import type { App } from './app'
 
 /** A picture of one pixel. */
@@ -18,3 +18,15 @@ export async function photographSample(app: App, button: Locator, sample: string
   const picture = await (await fetch(`${app.backend}/stand-in/cards/${sample}`)).arrayBuffer()
   await (await chooser).setFiles({ name: 'sample.png', mimeType: 'image/png', buffer: Buffer.from(picture) })
 }
+
+/** Counts the photos that the phone keeps because they wait to be sent. */
+export const countWaitingPhotos = (page: Page) =>
+  page.evaluate(async () => {
+    const opening = indexedDB.open('waitingPhotos', 1)
+    await new Promise((opened) => (opening.onsuccess = opened))
+    const database = opening.result
+    const counting = database.transaction('photos').objectStore('photos').count()
+    await new Promise((counted) => (counting.onsuccess = counted))
+    database.close()
+    return counting.result
+  })

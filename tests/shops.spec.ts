@@ -214,14 +214,22 @@ test('an officer who only tries the app out can’t check a shop, and can load a
   await products.getByRole('button', { name: '农药' }).tap()
   await products.getByRole('radio', { name: '杀菌剂' }).tap()
   await products.getByRole('button', { name: '确认' }).tap()
-  await app.fault(shopGoodsApi.category, 500, { times: 1 })
+  // The message "服务器异常" of the product list may still be shown. This failure has another one.
+  await app.fault(shopGoodsApi.category, 403, { times: 1 })
+  const subcategoriesLoaded = page.waitForResponse(
+    (one) => one.url().includes(shopGoodsApi.category.path) && one.ok(),
+  )
   await openFilter()
-  await expect(page.getByText('服务器异常')).toBeVisible()
+  await expect(page.getByText('权限不足')).toBeVisible()
+  await subcategoriesLoaded
   await expect(products.getByRole('button', { name: '农药' })).toHaveAttribute('aria-current', 'true')
   await expect(products.getByRole('radio', { name: '杀菌剂' })).toBeChecked()
   await app.fault(shopGoodsApi.category, 500, { times: 1 })
   await products.getByRole('button', { name: '农药' }).tap()
   await expect(products.getByRole('button', { name: '确认' })).toBeDisabled()
+  await products.getByRole('button', { name: '农药' }).tap()
+  await products.getByRole('radio', { name: '杀菌剂' }).tap()
+  await expect(products.getByRole('button', { name: '确认' })).toBeEnabled()
 
   await app.fault(shopStatisticsApi.dataList, 500, { times: 1 })
   const categories = await app.open(`${PAGES}statistics/index`)

@@ -1,14 +1,15 @@
-import type { Locator, Page, Route } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
-import { BY_BANK, DISCRETION, PAID_ON_THE_SPOT } from '@/rules/penaltyClauses'
+import { BY_BANK, DISCRETION } from '@/rules/penaltyClauses'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
-import { expect, holdRequests, loseAnswer, test } from './app'
+import { expect, holdNextRequest, holdRequests, loseAnswer, test } from './app'
 import { dictate, retype, signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
 import { photographSample } from './photograph'
+import { storeFine } from './storedRecords'
 
 const OFFICER = '13800000001'
 const COLLEAGUE = '13800000002'
@@ -431,18 +432,12 @@ test('two officers write one decision, and each sees what he replaces', async ({
   })
 
   /** Saves a colleague's penalty for the act that is chosen now. */
-  async function saveColleaguesFine() {
-    const { data: stored } = await app.call(summaryProcedureApi.newDetail, COLLEAGUE, { id })
-    await app.call(summaryProcedureApi.saveStepThird, COLLEAGUE, {
-      ...stored,
-      lawEhaviorDesc: stored.lawEhaviorName,
-      violateClause: '甲法第一条',
-      lawList: [],
+  const saveColleaguesFine = () =>
+    storeFine(app, COLLEAGUE, {
       fineAmount: '80',
-      paymentType: PAID_ON_THE_SPOT,
+      violateClause: '甲法第一条',
       litigationUnit: '青穗市人民法院',
     })
-  }
   await saveColleaguesFine()
   const { data: storedCase } = await app.call(summaryProcedureApi.newDetail, COLLEAGUE, { id })
 
@@ -591,9 +586,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await number.getByRole('button', { name: '取消' }).click()
     await expect(editor.getByText('暂未选择')).toBeVisible()
     // The same again, but the officer has closed the sheet before the answer is lost.
-    const requestHeld = new Promise<Route>((resolve) =>
-      page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, resolve, { times: 1 }),
-    )
+    const requestHeld = holdNextRequest(page, `**${summaryProcedureApi.newSaveCaseNo.path}`)
     await chooseLawType('种子')
     await page.getByRole('button', { name: '确定' }).last().click()
     const heldRequest = await requestHeld

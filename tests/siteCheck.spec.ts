@@ -1,5 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas'
-import type { Page, Route } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { checklistApi } from '@/api/checklist'
 import { filesApi } from '@/api/file'
 import { checkItemsApi } from '@/api/inspection/items'
@@ -9,8 +9,9 @@ import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
 import { NOTICE, RECORD } from '@/pages/lawEnforcementCheck/checkRecord/parts/documentTypes'
-import { App, expect, holdNextAnswer, holdRequests, loseAnswer, test } from './app'
+import { App, expect, holdNextAnswer, holdNextRequest, holdRequests, loseAnswer, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
+import { countWaitingPhotos } from './photograph'
 
 const scene = createCanvas(600, 400).toBuffer('image/png')
 const officer = '13800000001'
@@ -609,7 +610,7 @@ test('a photo that is deleted while it is being sent doesn’t come back', async
   const waitingPhoto = home.getByText('1张照片待上传')
   await expect(waitingPhoto).toBeVisible()
 
-  const heldUpload = new Promise<Route>((resolve) => page.route(uploads, resolve))
+  const heldUpload = holdNextRequest(page, uploads)
   await page.evaluate(() => dispatchEvent(new Event('online')))
   const upload = await heldUpload
   await waitingPhoto.tap()
@@ -701,22 +702,16 @@ test('a photo that a slow phone stores too late is in its item once', async ({ a
   await expect(page.getByRole('button', { name: '添加照片' })).toBeVisible()
   await page.clock.install()
   // Another transaction keeps the phone's store busy until `release` ends it. The photo has to wait that long.
-  const store = await page.evaluateHandle(async () => {
+  const busyStore = await page.evaluateHandle(async () => {
     const opening = indexedDB.open('waitingPhotos', 1)
     await new Promise((opened) => (opening.onsuccess = opened))
-    const photos = () => opening.result.transaction('photos', 'readwrite').objectStore('photos')
-    const busy = photos()
+    const photos = opening.result.transaction('photos', 'readwrite').objectStore('photos')
     let isBusy = true
     const readOn = () => {
-      if (isBusy) busy.count().onsuccess = readOn
+      if (isBusy) photos.count().onsuccess = readOn
     }
     readOn()
-    const count = () =>
-      new Promise<number>((done) => {
-        const counting = photos().count()
-        counting.onsuccess = () => done(counting.result)
-      })
-    return { release: () => (isBusy = false), count }
+    return { release: () => (isBusy = false) }
   })
   await app.fault(filesApi.upload, 503, { times: 1 })
   await takePhoto(page)
@@ -724,11 +719,11 @@ test('a photo that a slow phone stores too late is in its item once', async ({ a
     await page.clock.runFor(STORE_TIMEOUT)
     await expect(page.getByText('手机无法保存照片')).toBeVisible({ timeout: 500 })
   }).toPass()
-  await store.evaluate(({ release }) => release())
+  await busyStore.evaluate(({ release }) => release())
   await page.getByRole('button', { name: '下一项' }).tap()
   await page.getByRole('button', { name: '上一项' }).tap()
   await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
-  await expect.poll(() => store.evaluate(({ count }) => count())).toBe(0)
+  await expect.poll(() => countWaitingPhotos(page)).toBe(0)
   const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
   expect(data[0].inspRecordList[0].inspPhotoList).toHaveLength(1)
 })
@@ -743,7 +738,7 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   await page.getByRole('button', { name: '主体检查完成' }).tap()
   await expect(home.getByText('1张照片待上传')).toBeVisible()
   // The notice about the photo doesn't wait for the end of an upload. It would push the steps away under the finger.
-  const uploadHeld = new Promise<Route>((resolve) => page.route(uploads, resolve, { times: 1 }))
+  const uploadHeld = holdNextRequest(page, uploads)
   await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
   const heldUpload = await uploadHeld
   await expect(hub.getByText('1项现场检查内容')).toBeVisible()

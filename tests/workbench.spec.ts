@@ -59,7 +59,8 @@ test('the guide to the applications keeps what the officer had changed before it
   await expect(guide).toHaveCount(0)
   await centre.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
-  await expect(removeButton).toHaveCount(0)
+  const stored = await app.call(quickApplicationApi.list, '13800000001', undefined)
+  expect(stored.data.map((one) => one.menuName)).not.toContain('简易程序')
 })
 
 test('a workbench whose script did not arrive is loaded again when the officer wants to see it', async ({
