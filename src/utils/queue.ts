@@ -9,12 +9,11 @@ export function createQueue() {
 }
 
 /**
- * Returns the function by which a form saves by itself. Each save waits for the earlier work in the queue.
- *
- * A tap that leaves both a field and its page calls the function twice. As long as `content` answers the same, the
- * second call only waits for the first save.
+ * For a form that saves whenever the officer leaves a field or the page. One tap can do both, and would save twice. So
+ * if `content` answers the same at the second call as at the first, that call doesn't save, but gets the result of the
+ * first. Each save waits for the earlier work in the queue.
  */
-export function createAutoSave<T>(
+export function withoutDoubleSaves<T>(
   save: () => Promise<T>,
   content: () => unknown,
   inTurn = createQueue(),

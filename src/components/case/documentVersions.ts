@@ -120,8 +120,8 @@ export function documentVersions<R extends object>(
   }
 
   /**
-   * The time and place that the form proposed and that aren't saved yet. `useDocument` decides
-   * whether the draft keeps them, so that the document still has today's time if the officer goes on with it tomorrow.
+   * The time and place that the form proposed and that aren't saved yet. `useDocument` decides whether the draft keeps
+   * them, so that the document still has today's time if the officer goes on with it tomorrow.
    */
   const proposedTimeAndPlace = () =>
     filterFields(

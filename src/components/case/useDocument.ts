@@ -226,7 +226,7 @@ export function useDocument<R extends object>(
   async function checkAndSend() {
     if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
-    if (isStored && !isChanged() && !draft.mayHoldLastSave()) {
+    if (isStored && !isChanged() && !draft.lastSaveMayBeStored()) {
       // The draft may still hold fields that are never sent. It isn't needed any more.
       await draft.drop()
       // What the officer has chosen, such as other acts, is stored in this document already. But an earlier attempt to

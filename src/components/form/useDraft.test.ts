@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
 import { SUCCESS } from '@/api/operation'
+import { openQuestions } from '@/components/dialog/prompts'
 import { draftStorage } from '@/services/drafts'
 import { useDraft } from './useDraft'
 
@@ -24,6 +25,13 @@ function openForm(stored: Party) {
   return { party, draft, leave: () => scope.stop() }
 }
 
+/** A save whose answer is lost. `stored` is the record before it; undefined for a new one. */
+const withoutAnswer = (stored?: Party) => ({
+  read: stored && (async () => ({ code: SUCCESS, data: stored })),
+  toFormFields: (latest: Party) => latest,
+  send: async () => ({ lost: true as const }),
+})
+
 test('a field that a colleague has emptied doesn’t come back with the officer’s save', async () => {
   const { party, draft } = openForm({ name: '甲', phone: '1' })
   party.value.name = '乙'
@@ -44,7 +52,7 @@ test('what was sent for one record without an answer doesn’t hide a colleague�
   const scope = effectScope()
   const draft = scope.run(() => useDraft(name, party, { shared: () => [] }))!
   party.value.phone = '1'
-  await draft.save({ read: undefined, toFormFields: () => undefined, send: async () => ({ lost: true }) })
+  await draft.save(withoutAnswer({ name: '甲', phone: '' }))
 
   name.value = undefined
   party.value = { name: '丙', phone: '' }
@@ -91,14 +99,9 @@ test.each([
 ])(
   'who %s after a lost answer finds his last words again, and not those that were sent',
   async (_, sent, last) => {
-    const unanswered = {
-      read: undefined,
-      toFormFields: () => undefined,
-      send: async () => ({ lost: true as const }),
-    }
     const first = openForm({ name: '甲。' })
     first.party.value.name = sent
-    await first.draft.save(unanswered)
+    await first.draft.save(withoutAnswer({ name: '甲。' }))
     first.party.value.name = last
     await nextTick()
     first.leave()
@@ -107,7 +110,37 @@ test.each([
     const second = openForm({ name: sent })
     expect(second.party.value.name).toBe(last)
     expect(second.draft.changes()).toEqual({ name: last })
+    openQuestions[0].answer(true)
     await second.draft.drop()
     second.leave()
   },
 )
+
+test('of a new record without an answer nothing is kept once the officer has taken it back', async () => {
+  const { party, draft, leave } = openForm({ name: '' })
+  party.value.name = '甲'
+  await draft.save(withoutAnswer())
+  party.value.name = ''
+  await nextTick()
+  leave()
+  // A draft would make the next new record overwrite this one.
+  expect(draftStorage('party').read()).toBeFalsy()
+})
+
+test('who gives up a draft after a lost answer isn’t asked about it again, nor if a colleague has replaced all of it', async () => {
+  const first = openForm({ name: '甲' })
+  first.party.value.name = '乙'
+  await first.draft.save(withoutAnswer({ name: '甲' }))
+  first.party.value.name = '甲'
+  await nextTick()
+  first.leave()
+  const replaced = openForm({ name: '丙' })
+  expect(openQuestions).toHaveLength(0)
+  replaced.leave()
+
+  const second = openForm({ name: '乙' })
+  openQuestions[0].answer(false)
+  await vi.waitFor(() => expect(second.party.value.name).toBe('乙'))
+  expect(second.draft.changes()).toEqual({})
+  second.leave()
+})

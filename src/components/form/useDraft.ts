@@ -109,8 +109,8 @@ export function useDraft<R extends object>(
   /** The fields, as JSON, as the officer saw them before he typed. What differs from them is his change. */
   let baseline: Record<string, string> = {}
   /**
-   * The fields, as JSON, that were sent last. Empty once they are stored, or the record has been read since. Until then
-   * the record may hold them, because a save that failed may have lost only its answer.
+   * The fields, as JSON, that were sent last for a stored record. Until a save succeeds, the record may hold them,
+   * because a save that failed may have lost only its answer. After that it is empty.
    */
   let lastSent: Record<string, string> = {}
   /** Set while a change waits to be written to the device. */
@@ -215,6 +215,12 @@ export function useDraft<R extends object>(
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
       isMerged = mergeIntoForm(loaded).merged.length > 0
     }
+    // A colleague may have replaced all of it since. Then there is nothing with which the officer could go on.
+    const loadedTexts = textsOf(loaded)
+    const isRestored = Object.entries(textsOf(record.value)).some(
+      ([field, text]) => text !== loadedTexts[field],
+    )
+    if (!isRestored && !isMerged) return
 
     if (await wantsToGoOn()) {
       if (isMerged) tellMerged()
@@ -226,6 +232,7 @@ export function useDraft<R extends object>(
     if (draft !== ownDraft) return
     record.value = loaded
     baseline = textsOf(loaded)
+    lastSent = {}
   }
 
   watch(
@@ -294,10 +301,10 @@ export function useDraft<R extends object>(
     /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
     /**
-     * Whether the last save has failed, and the record wasn't read since. It may hold what was sent, because only the
-     * answer may have been lost. So the next save compares them, even if the officer has taken his change back.
+     * Whether the last save has failed, but may have lost only its answer. So the next save compares the form with the
+     * record, even if the officer has taken his change back.
      */
-    mayHoldLastSave: () => Object.keys(lastSent).length > 0,
+    lastSaveMayBeStored: () => Object.keys(lastSent).length > 0,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
     keepEvenIfUnchanged() {
       isKeptEvenIfUnchanged = true
@@ -319,13 +326,12 @@ export function useDraft<R extends object>(
       }
       const theirs = storedReply && toFormFields(storedReply.data)
       const maySend = theirs ? await mergeAndAsk(theirs, isAutomatic) : true
-      // The merge has compared what was sent with the record.
-      if (theirs) lastSent = {}
       if (!maySend) return maySend
 
       // Noted before the answer comes, because the officer may type on until then.
       const sent = textsOf(record.value)
-      lastSent = sent
+      // For a new record, nothing is stored with which the next save could compare this.
+      if (read) lastSent = sent
       const reply = await wait(() => send(storedReply?.data))
       if (reply && !ok(reply)) {
         // The draft also keeps what was sent.

@@ -158,7 +158,7 @@ export function usePenalty<Own extends object>(
   return {
     penalty,
     /** See `useDraft`. */
-    mayHoldLastSave: draft.mayHoldLastSave,
+    lastSaveMayBeStored: draft.lastSaveMayBeStored,
     /** True once the form has called `startDraft()`. */
     isLoaded,
     /**

@@ -8,7 +8,7 @@ import { partsOf } from '@/rules/sentence'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation, mayEditDocument } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { createAutoSave, createQueue } from '@/utils/queue'
+import { withoutDoubleSaves, createQueue } from '@/utils/queue'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
 
@@ -47,9 +47,8 @@ const isSameText = (one: Question, other: Question | undefined) =>
   one.question === other?.question && (one.answer ?? '') === (other.answer ?? '')
 
 /**
- * The questions of one inquiry. Changes to the words of the added ones are stored at once, and their order by
- * `saveOrder()`. What is typed into the framing questions is stored by `saveFraming()`. Each save waits for the one
- * before it.
+ * The questions of one inquiry. `saveFraming()` stores what is typed into the framing questions, `save()` a question
+ * that an officer has added, and `saveOrder()` the order of the added ones. Each save waits for the one before it.
  */
 export function useInquiry(id: string) {
   const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
@@ -172,7 +171,7 @@ export function useInquiry(id: string) {
 
   const isEdited = (place: number) => !isSameText(framing.value[place], unchangedFraming[place])
   const hasFramingToSave = () =>
-    draft.mayHoldLastSave() || Object.keys(framing.value).some((place) => isEdited(Number(place)))
+    draft.lastSaveMayBeStored() || Object.keys(framing.value).some((place) => isEdited(Number(place)))
 
   const sendFraming = () =>
     draft.save({
@@ -217,9 +216,9 @@ export function useInquiry(id: string) {
    * Saves what was typed into the framing questions. True: all of it is stored. False: it isn't, and the officer knows
    * why. Undefined: a colleague's words were added to his, and he is to read them before he saves again.
    */
-  const saveFraming = createAutoSave(
+  const saveFraming = withoutDoubleSaves(
     async () => (hasFramingToSave() ? sendFraming() : true),
-    // Each change makes a new `framing.value`.
+    // Two calls save once if nothing was typed in between. Each change makes a new `framing.value`.
     () => framing.value,
     inTurn,
   )
