@@ -208,7 +208,7 @@ test('an officer who only tries the app out can’t check a shop, and can load a
   await expect(products.locator('article').first()).toBeVisible()
   await expect(products.getByRole('button', { name: '扫码' })).toHaveCount(0)
 
-  // The categories load when the filter is opened, but not when it is opened again. The earlier ones stay then.
+  // The categories are loaded each time the filter is opened. The second time this fails, and the earlier ones stay.
   const openFilter = () => products.getByRole('button', { name: '筛选' }).tap()
   await openFilter()
   await products.getByRole('button', { name: '农药' }).tap()

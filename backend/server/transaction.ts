@@ -84,10 +84,10 @@ export function keepFirstAnswer() {
  * mustn't lead to that:
  * - An officer looks at a paper, and the back end stores its file. The app asks for it by a POST, which would otherwise
  *   count as a change of his.
- * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If both
- *   requests noted the document, the second would make the back end forget the first, even if that had called
- *   `keepFirstAnswer`. A repetition of the first would then add the lines twice. So the first doesn't note the document. It is remembered all the same, because it notes
- *   the small record that `documentLines.ts` stores for each new line. A request that notes no record isn't remembered.
+ * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If the adding
+ *   had noted the document, the change would make the back end forget it, and a repetition would add the lines twice.
+ *   So the adding notes only the small records that `documentLines.ts` stores for its new lines. It has to note
+ *   something, because a request that notes no record isn't remembered.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

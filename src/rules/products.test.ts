@@ -34,7 +34,7 @@ it('a record describes a product in the words of its law type', () => {
   )
 })
 
-it('an answer to the assistant describes a product in the words of its law type', () => {
+it('an answer to the writing assistant describes a product in the words of its law type', () => {
   const seed = { lawTypeCode: SEED, name: '川优6203', productCode: '川审稻2014004', spec: '1kg/袋' }
   expect(productAnswer(seed)).toBe(
     '品种名称：川优6203,审定登记编号：川审稻2014004,商标：,标称生产单位：,生产经营许可证号：,产品规格：1kg/袋',

@@ -15,29 +15,21 @@ export function draftStorage(form: string) {
   const key = `${PREFIX}${currentUser()?.id ?? ''}/${form}`
   const unansweredKey = `${key}#lost`
   const baselineKey = `${key}#before`
-  const lastSentKey = `${key}#sent`
   function remove() {
-    for (const one of [key, unansweredKey, baselineKey, lastSentKey]) storageTool.data.remove(one)
+    for (const one of [key, unansweredKey, baselineKey]) storageTool.data.remove(one)
   }
   return {
     read: () => storageTool.data.get<Fields>(key),
-    /** Removes the draft with all that belongs to it. */
+    /** Removes the draft, its baseline, and the record that got no answer. */
     remove,
-    /**
-     * Replaces the draft, and what a merge with a colleague's changes needs, if that is given. A draft without any
-     * fields is removed.
-     */
-    write(fields: Fields, forMerging?: { baseline: Fields; lastSent: Fields }) {
+    /** Replaces the draft, and the stored baseline if one is given. A draft without any fields is removed. */
+    write(fields: Fields, baseline?: Fields) {
       if (!Object.keys(fields).length) return remove()
       storageTool.data.set(key, fields)
-      if (!forMerging) return
-      storageTool.data.set(baselineKey, forMerging.baseline)
-      storageTool.data.set(lastSentKey, forMerging.lastSent)
+      if (baseline) storageTool.data.set(baselineKey, baseline)
     },
     /** What stood in the draft's fields before the officer changed them, if the form has stored that. */
     readBaseline: () => storageTool.data.get<Fields>(baselineKey) ?? {},
-    /** What the draft's fields said in the last save, if that failed. */
-    readLastSent: () => storageTool.data.get<Fields>(lastSentKey) ?? {},
     /** The record that was sent from this form and got no answer. Without a draft it counts no longer. */
     unanswered: {
       read: <Q extends object>() =>

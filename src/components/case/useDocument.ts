@@ -273,7 +273,10 @@ export function useDocument<R extends object>(
   const reload = () => withLoading(load)
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-  /** When the form was opened. Of the proposed dates, only those since then follow the day (`timeAndPlaceAnew`). */
+  /**
+   * When the form was opened. On a new day, a proposed date from then on becomes the present one; an older date stays
+   * (`timeAndPlaceAnew`).
+   */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */
   let lastDay = openedAt.slice(0, 10)

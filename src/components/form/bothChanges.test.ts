@@ -150,7 +150,7 @@ test('words that a colleague struck out come back only if the officer has to rea
       saved: '购进。\n购进。知假。三百公斤。',
       toRead: true,
     },
-    // The officer has struck out only one of the two sentences that his colleague has.
+    // The colleague has struck out two sentences, the officer only one of them.
     { before: '甲。乙。丙。', theirs: '甲。', mine: '甲。乙。', saved: '甲。\n甲。乙。', toRead: true },
     { before: '购进。', theirs: '', mine: '购进。三百公斤。', saved: '购进。三百公斤。', toRead: true },
     // The officer has written into the words that his colleague has struck out.

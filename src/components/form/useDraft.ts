@@ -109,8 +109,8 @@ export function useDraft<R extends object>(
   /** The fields, as JSON, as the officer saw them before he typed. What differs from them is his change. */
   let baseline: Record<string, string> = {}
   /**
-   * The fields, as JSON, that were sent last for a stored record. Until a save succeeds, the record may hold them,
-   * because a save that failed may have lost only its answer. After that it is empty.
+   * The fields, as JSON, that were sent last; empty once a save has succeeded. If only the answer was lost, the record
+   * holds them already.
    */
   let lastSent: Record<string, string> = {}
   /** Set while a change waits to be written to the device. */
@@ -121,17 +121,12 @@ export function useDraft<R extends object>(
    */
   let isKeptEvenIfUnchanged = false
 
-  /**
-   * The officer's changes among these fields. If he has taken back what may be stored already (`lastSent`), that is a
-   * change, too.
-   */
   function changedFields(fields: object) {
     const texts = textsOf(fields)
     const changed: Record<string, unknown> = {}
     for (const [field, value] of Object.entries(fields)) {
       const isSecret = secret.includes(field as keyof R & string)
-      const isTakenBack = field in lastSent && texts[field] !== lastSent[field]
-      if (!isSecret && (texts[field] !== baseline[field] || isTakenBack)) changed[field] = value
+      if (!isSecret && texts[field] !== baseline[field]) changed[field] = value
     }
     return changed
   }
@@ -146,15 +141,11 @@ export function useDraft<R extends object>(
     const typed = changedFields(record.value)
     /** What the officer saw in these fields before he typed. A merge with a colleague's changes needs it. */
     const before: Record<string, unknown> = {}
-    /** What he has sent of them, if it may be stored by now. */
-    const sent: Record<string, unknown> = {}
-    for (const field of Object.keys(typed)) {
-      before[field] = JSON.parse(baseline[field] ?? 'null')
-      if (field in lastSent) sent[field] = JSON.parse(lastSent[field] ?? 'null')
-    }
+    for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
     const isNeeded = isKeptEvenIfUnchanged || Object.keys(typed).length > 0
+    const baselineToKeep = shared ? before : undefined
     // A draft without fields is removed from the device.
-    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, shared && { baseline: before, lastSent: sent })
+    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, baselineToKeep)
   }
 
   /**
@@ -195,7 +186,6 @@ export function useDraft<R extends object>(
     const ownDraft = draftStorage(draftName)
     draft = ownDraft
     baseline = textsOf(record.value)
-    lastSent = {}
     const draftedFields = ownDraft.read()
     // If a new record was sent and no answer came, the phone keeps a copy of it (`unanswered` in `drafts.ts`), so that
     // the next save changes that record instead of creating a second one. That is right only as long as the draft of
@@ -203,7 +193,6 @@ export function useDraft<R extends object>(
     // earlier one. So the copy is removed.
     if (!draftedFields) ownDraft.remove()
     const restored = changedFields(draftedFields ?? {}) as Partial<R>
-    lastSent = textsOf(ownDraft.readLastSent())
     if (!Object.keys(restored).length) return
 
     const loaded = { ...record.value }
@@ -215,12 +204,6 @@ export function useDraft<R extends object>(
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
       isMerged = mergeIntoForm(loaded).merged.length > 0
     }
-    // A colleague may have replaced all of it since. Then there is nothing with which the officer could go on.
-    const loadedTexts = textsOf(loaded)
-    const isRestored = Object.entries(textsOf(record.value)).some(
-      ([field, text]) => text !== loadedTexts[field],
-    )
-    if (!isRestored && !isMerged) return
 
     if (await wantsToGoOn()) {
       if (isMerged) tellMerged()
@@ -232,16 +215,21 @@ export function useDraft<R extends object>(
     if (draft !== ownDraft) return
     record.value = loaded
     baseline = textsOf(loaded)
-    lastSent = {}
   }
 
+  /** The name of the draft that was restored last. While a form is being loaded again, `name` is undefined. */
+  let lastName: string | undefined
   watch(
     () => toValue(name),
     (draftName) => {
       // What was typed last belongs to the former name.
       writeIfPending()
       draft = undefined
-      if (draftName) restore(draftName)
+      if (!draftName) return
+      // What was sent for another record says nothing about this one.
+      if (draftName !== lastName) lastSent = {}
+      lastName = draftName
+      restore(draftName)
     },
     // At once ("sync"), because a sheet ends one draft, fills its form and begins the next draft without a pause.
     { immediate: true, flush: 'sync' },
@@ -295,14 +283,12 @@ export function useDraft<R extends object>(
     /** From now on these values don't count as the officer's changes. The form itself stays as it is. */
     countAsUnchanged(fields: Partial<R>) {
       baseline = { ...baseline, ...textsOf(fields) }
-      // Otherwise a value that differs from the one sent before would count as his change.
-      for (const field of Object.keys(fields)) delete lastSent[field]
     },
     /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
     /**
-     * Whether the last save has failed, but may have lost only its answer. So the next save compares the form with the
-     * record, even if the officer has taken his change back.
+     * Whether the last save has failed, but may have lost only its answer. Then the next save has to compare the form
+     * with the record, even if the officer has taken his change back.
      */
     lastSaveMayBeStored: () => Object.keys(lastSent).length > 0,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
@@ -330,18 +316,15 @@ export function useDraft<R extends object>(
 
       // Noted before the answer comes, because the officer may type on until then.
       const sent = textsOf(record.value)
-      // For a new record, nothing is stored with which the next save could compare this.
-      if (read) lastSent = sent
+      lastSent = sent
       const reply = await wait(() => send(storedReply?.data))
       if (reply && !ok(reply)) {
-        // The draft also keeps what was sent.
-        if (draft === ownDraft) write()
         tipFailure(reply, failure)
         return false
       }
+      lastSent = {}
 
       if (draft === ownDraft) {
-        lastSent = {}
         // What was sent is no change any more; what he typed since then still is.
         baseline = { ...baseline, ...sent }
         isKeptEvenIfUnchanged = false

@@ -204,8 +204,8 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
 const LAST_YEAR = -1
 
 /**
- * The cases of two units. Those of last year are decided and sealed, and have numbers. Those of this year have none
- * yet, so the first one that an officer decides gets number 1.
+ * The cases of two units. Every seventh one is of last year, decided and sealed, and has a number. The others are of
+ * the last twelve months, undecided, and have no number yet.
  */
 export const simpleCaseSamples = () =>
   times(25, (i): SimpleCase => {
@@ -305,8 +305,8 @@ export function shownCase(one: SimpleCase) {
 
 /**
  * An undecided case is printed with these values, not with the penalty that the form proposes. So its paper names no
- * warning, and on the unit's printed form no box is ticked. Only the time limit can't be left out of the plain paper:
- * without a date it always says 立即改正.
+ * warning, and on the unit's printed form no box is ticked. The plain paper always has a time limit, though: unless the
+ * officer has decided on a date, it says 立即改正.
  */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 
