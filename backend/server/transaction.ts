@@ -84,10 +84,11 @@ export function keepFirstAnswer() {
  * mustn't lead to that:
  * - An officer looks at a paper, and the back end stores its file. The app asks for it by a POST, which would otherwise
  *   count as a change of his.
- * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If the adding
- *   had noted the document, the change would make the back end forget it, and a repetition would add the lines twice.
- *   So the adding notes only the small records that `documentLines.ts` stores for its new lines. It has to note
- *   something, because a request that notes no record isn't remembered.
+ * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If the first
+ *   request had noted the document, the second one would make the back end forget the first. If the first then came
+ *   again, its lines would be added twice. So a request that adds lines notes only the small records that
+ *   `documentLines.ts` stores for them. It has to note something, because a request that notes no record isn't
+ *   remembered.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

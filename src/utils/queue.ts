@@ -10,23 +10,24 @@ export function createQueue() {
 
 /**
  * For a form that saves whenever the officer leaves a field or the page. One tap can do both, and would save twice. So
- * if `content` answers the same at the second call as at the first, that call doesn't save, but gets the result of the
- * first. Each save waits for the earlier work in the queue.
+ * if `version` answers the same at the second call as at the first, that call doesn't save, but gets the result of the
+ * first. `version` has to answer something else after each change, even if the officer takes one back. Each save waits
+ * for the earlier work in the queue.
  */
 export function withoutDoubleSaves<T>(
   save: () => Promise<T>,
-  content: () => unknown,
+  version: () => unknown,
   inTurn = createQueue(),
 ): () => Promise<T> {
-  let running: { content: unknown; done: Promise<T> } | undefined
+  let running: { version: unknown; done: Promise<T> } | undefined
   return () => {
-    const current = content()
-    if (running && running.content === current) return running.done
+    const current = version()
+    if (running && running.version === current) return running.done
     const done = inTurn(save).finally(() => {
       // A later save may be under way by now.
       if (running?.done === done) running = undefined
     })
-    running = { content: current, done }
+    running = { version: current, done }
     return done
   }
 }

@@ -274,8 +274,8 @@ export function useDocument<R extends object>(
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
   /**
-   * When the form was opened. On a new day, a proposed date from then on becomes the present one; an older date stays
-   * (`timeAndPlaceAnew`).
+   * When the form was opened. On a new day, a proposed date that isn't older than this becomes the present one; an
+   * older date stays (`timeAndPlaceAnew`).
    */
   const openedAt = clock()
   /** The day on which the form was opened or last came back into view. */

@@ -106,7 +106,7 @@ export function useChat(settings: {
 
   /**
    * Lets the model answer. `question` is what it is asked, which may be more than the officer's message. By
-   * `withoutHistory` it isn't told the conversation so far.
+   * `withoutHistory` the conversation begins anew: the model gets the earlier one neither now nor with later questions.
    */
   function letModelAnswer(question: string, options?: { withoutHistory?: boolean }) {
     if (isClosed) return

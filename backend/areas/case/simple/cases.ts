@@ -305,8 +305,8 @@ export function shownCase(one: SimpleCase) {
 
 /**
  * An undecided case is printed with these values, not with the penalty that the form proposes. So its paper names no
- * warning, and on the unit's printed form no box is ticked. The plain paper always has a time limit, though: unless the
- * officer has decided on a date, it says 立即改正.
+ * warning, and on the unit's printed form no box is ticked. The plain paper always names a time limit, though: for an
+ * undecided case it says 立即改正.
  */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 

@@ -123,8 +123,9 @@ answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
 )
 
 /**
- * Ends the operation if the decision can't be signed or sealed yet. Even a decision that was produced lacks its penalty
- * again (`decided` is false) if a colleague has chosen another act since.
+ * Ends the operation if the decision can't be signed or sealed yet. It has to be produced, which means that it got its
+ * facts and its number. Even then it lacks its penalty again (`decided` is false) if a colleague has chosen another act
+ * since.
  */
 function refuseUnlessSignable(record: SimpleCase) {
   if (!isProduced(record) || !record.decided) refuse('请先完成处罚内容')

@@ -147,26 +147,15 @@ export function useInquiry(id: string) {
     return reply
   }
 
-  async function withdrawSignature() {
-    // If the signature can't be taken off now, the next change tries it again.
-    if (!signature || !(await withdrawSignatures('inquiry', id))) return
-    signature = ''
-    givenUpSignature = ''
-  }
-
   /** Awaits the answer to a change. Once that is stored, takes the signature off: it stood under other words. */
   async function finishChange<A>(sent: Promise<Reply<A>>): Promise<Reply<A>> {
     const reply = await sent
-    if (ok(reply)) await withdrawSignature()
+    // If the signature can't be taken off now, the next change tries it again.
+    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) {
+      signature = ''
+      givenUpSignature = ''
+    }
     return reply
-  }
-
-  /**
-   * Ends a save for which nothing had to be sent. An earlier save may have stored all of it and lost its answer. Then
-   * the signature that the officer gave up for it is still there.
-   */
-  async function finishUnsent() {
-    if (signature === givenUpSignature) await withdrawSignature()
   }
 
   const isEdited = (place: number) => !isSameText(framing.value[place], unchangedFraming[place])
@@ -189,7 +178,7 @@ export function useInquiry(id: string) {
           ([place, question]) => !question.id || isEdited(Number(place)),
         )
         // If `send()` returns nothing, `draft.save()` takes everything as stored already.
-        if (!changed.length) return finishUnsent()
+        if (!changed.length) return
         const toSend = changed.map(([, { id: questionId, question, answer }]) => ({
           ...(questionId && { id: questionId }),
           gpProofInquiryId: id,
@@ -297,7 +286,6 @@ export function useInquiry(id: string) {
     added,
     load,
     hasFramingToSave,
-    finishUnsent,
     write(place: number, change: Partial<Question>) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
