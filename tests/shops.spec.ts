@@ -224,6 +224,7 @@ test('an officer who only tries the app out can’t check a shop, and can load a
   await subcategoriesLoaded
   await expect(products.getByRole('button', { name: '农药' })).toHaveAttribute('aria-current', 'true')
   await expect(products.getByRole('radio', { name: '杀菌剂' })).toBeChecked()
+  // If the subcategories of a tapped category fail to load, none is marked, and the filter can't be confirmed.
   await app.fault(shopGoodsApi.category, 500, { times: 1 })
   await products.getByRole('button', { name: '农药' }).tap()
   await expect(products.getByRole('button', { name: '确认' })).toBeDisabled()

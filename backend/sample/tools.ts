@@ -22,7 +22,7 @@ export function scatteredDay(yearOffset: number, i: number, form: 'chinese' | '-
 /**
  * A time in the last twelve months. Following values of `i` give days all over them. `timeOfDay` is such as "09:30:00".
  */
-export function recentTime(i: number, timeOfDay: string) {
+export function scatteredTime(i: number, timeOfDay: string) {
   const timeThisYear = `${scatteredDay(0, i, '-')} ${timeOfDay}`
   return timeThisYear < now() ? timeThisYear : `${scatteredDay(-1, i, '-')} ${timeOfDay}`
 }

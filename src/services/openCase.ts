@@ -88,8 +88,8 @@ export function rememberCurrentCase() {
 }
 
 /**
- * The ids by which records of the current case name it: that of an investigation or that of a simple case. The third
- * is always empty here, though some operations name a simple case by it.
+ * The ids by which records of the current case name it: that of an investigation or that of a simple case.
+ * `onsitePunishId` is always empty here, though some operations name a simple case by it.
  */
 export function caseReference(): Required<CaseReference> {
   const gpId = currentInvestigation()?.gpId ?? ''

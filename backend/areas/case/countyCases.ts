@@ -1,6 +1,6 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import { acts, type SampleAct } from '../../sample/laws'
-import { pick, recentTime, serial, times } from '../../sample/tools'
+import { pick, scatteredTime, serial, times } from '../../sample/tools'
 import { now, timeAt } from '../../server/now'
 import { liesIn } from '../area'
 import { checkObjects } from '../checkObject'
@@ -50,7 +50,7 @@ function countyCases(most: number): CountyCase[] {
       return {
         id: String(id),
         unitId,
-        createTime: recentTime(timeIndex, `${hour}:${minute}:00`),
+        createTime: scatteredTime(timeIndex, `${hour}:${minute}:00`),
         party,
         act: pick(actsOfType, unitIndex + i * 3),
         officers: [0, 1].map((n) => ({

@@ -49,12 +49,12 @@ it('an officer fills the extraction sheet of an investigation or a fine from a t
 
     // The item moves to another type of evidence. Its files, their kind and its signatures stay, whatever is sent of
     // them.
-    const renamed = { ...reference, gpProofImageId, classifyName: '现场', type: RECORDING, images: '' }
-    await ask(proofImageApi.saveClassifyApp, [renamed])
+    const moved = { ...reference, gpProofImageId, classifyName: '现场', type: RECORDING, images: '' }
+    await ask(proofImageApi.saveClassifyApp, [moved])
     const { data } = await ask(proofImageApi.detail, { id: gpProofImageId })
     expect(data).toMatchObject({ classifyName: '现场', type: PHOTOS, images, sign, witnessSign: sign })
 
-    // An officer who isn't in the case may not delete its items.
+    // Only who made an item or its case may delete it, and the colleague has made neither.
     expect(
       await colleague(proofImageApi.deleteClassify, { ...reference, classifyName: '现场' }),
     ).toMatchObject({ code: MAY_NOT_DELETE })

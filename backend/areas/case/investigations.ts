@@ -10,7 +10,7 @@ import { partyName } from '@/rules/checkObject'
 import { documentKinds, kindOf } from '@/rules/documentKinds'
 import { sealStates } from '@/rules/sealProcess'
 import { acts } from '../../sample/laws'
-import { pick, recentTime, scatteredDay, serial, times } from '../../sample/tools'
+import { pick, scatteredTime, scatteredDay, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
@@ -74,7 +74,8 @@ export const investigations = collection<Investigation>(
     ...times(SAMPLES, (i) => {
       // Every third case belongs to the second unit, and every seventh one is of last year.
       const timeOfDay = `10:${serial(i % 60, 2)}:00`
-      const createTime = i % 7 === 6 ? `${scatteredDay(-1, i, '-')} ${timeOfDay}` : recentTime(i, timeOfDay)
+      const createTime =
+        i % 7 === 6 ? `${scatteredDay(-1, i, '-')} ${timeOfDay}` : scatteredTime(i, timeOfDay)
       const unitId = i % 3 === 2 ? 102 : 101
       const act = pick(acts, i * 3)
       const party = partyFromObject(pick(objectsLookedAfter(accounts.get(officersOf[unitId][0])!), i + 5))

@@ -226,6 +226,8 @@ export function useDocument<R extends object>(
   async function checkAndSend() {
     if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
+    // If the last save lost its answer, the document may hold a change that the officer has taken back since. Then it
+    // is saved even if the form is unchanged.
     if (isStored && !isChanged() && !draft.lastSaveMayBeStored()) {
       // The draft may still hold fields that are never sent. It isn't needed any more.
       await draft.drop()

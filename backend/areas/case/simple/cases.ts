@@ -17,7 +17,7 @@ import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { paperAtSigning, type Paper } from '../../../documents/papers/paper'
 import { signatureOf } from '../../../sample/casePapers'
 import { acts, type SampleAct } from '../../../sample/laws'
-import { pick, recentTime, scatteredDay, serial, times } from '../../../sample/tools'
+import { pick, scatteredTime, scatteredDay, serial, times } from '../../../sample/tools'
 import { collection } from '../../../server/collection'
 import { now } from '../../../server/now'
 import { accounts, type Account } from '../../accounts'
@@ -216,7 +216,7 @@ export const simpleCaseSamples = () =>
     const timeOfDay = `15:${serial(i % 60, 2)}:00`
     const createTime = isOfLastYear
       ? `${scatteredDay(LAST_YEAR, i, '-')} ${timeOfDay}`
-      : recentTime(i, timeOfDay)
+      : scatteredTime(i, timeOfDay)
     const head = {
       id: String(i + 1),
       createTime,

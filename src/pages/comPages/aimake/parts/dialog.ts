@@ -107,8 +107,8 @@ export function stepToResume(
     // The turn in which he chose an answer holds only the words of its button, not the question. So he chooses again.
     const hasChosenAnswer = !questionCode
     if (hasAskedToChange || hasChosenAnswer) return 'modify'
-    // Any other turn counts as a changed answer. So does a request to change one that he made at a question, because
-    // the two look the same.
+    // Any other turn is taken for the changed answer itself, and the next question follows. If he asked for a change
+    // while a question was open, that turn looks the same, so it is taken for an answer, too.
   }
   return isAboutText ? 'request' : 'next'
 }
