@@ -1,7 +1,16 @@
 import { execFileSync, spawnSync } from 'node:child_process'
 import type { LaunchOptions } from '@playwright/test'
 
-const programs = ['chromium', 'google-chrome', 'google-chrome-stable', 'chromium-browser', 'microsoft-edge']
+/** Debian's Chromium without its windows: the same engine, in which the journeys take half the time. */
+const HEADLESS_SHELL = 'chromium-headless-shell'
+const programs = [
+  HEADLESS_SHELL,
+  'chromium',
+  'google-chrome',
+  'google-chrome-stable',
+  'chromium-browser',
+  'microsoft-edge',
+]
 
 /** The path of the first of these programs that is installed. */
 function browserPath() {
@@ -31,9 +40,11 @@ export default function installBrowserIfMissing() {
   if (channel || executablePath) return
   const mayInstall = process.getuid?.() === 0 && spawnSync('which', ['apt-get']).status === 0
   if (mayInstall) {
-    console.log("Installing Debian's chromium …")
     execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit' })
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], {
+    const hasHeadlessShell = spawnSync('apt-cache', ['show', HEADLESS_SHELL]).status === 0
+    const browser = hasHeadlessShell ? HEADLESS_SHELL : 'chromium'
+    console.log(`Installing ${browser} …`)
+    execFileSync('apt-get', ['install', '-y', '-qq', browser, 'fonts-noto-cjk'], {
       stdio: ['ignore', 'ignore', 'inherit'],
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     })

@@ -43,7 +43,9 @@ export class App {
     await hub.getByText('1份询问笔录').tap()
     await this.page.getByText(party).tap()
     await this.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
-    return this.screen('pages/invesEvidence/askRecord/askQuestion')
+    const editor = this.screen('pages/invesEvidence/askRecord/askQuestion')
+    await expect(editor.getByRole('button', { name: '添加问题' })).toBeVisible()
+    return editor
   }
 
   /** The topmost open page of that route. */
