@@ -3,11 +3,17 @@ import { partyName } from '@/rules/checkObject'
 import { BY_BANK, PAID_ON_THE_SPOT } from '@/rules/penaltyClauses'
 import { paymentWords } from '@/rules/penaltySentence'
 import { answer, num, page, refuse } from '../server/answer'
-import { latestFirst } from '../server/now'
 import { requireUnitLooksAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
-import { caseGroups, caseNoOf, requireCountedCase, sheetNumber, type CountedCase } from './case/counted'
+import {
+  caseNoOf,
+  findCases,
+  newestFirst,
+  requireCountedCase,
+  sheetNumber,
+  type CountedCase,
+} from './case/counted'
 import { isProduced, type SimpleCase } from './case/simple/cases'
 import type { Investigation } from './case/investigations'
 import { lawTypes } from './lawType'
@@ -164,12 +170,8 @@ answer(caseReportApi.list, ({ params, user }) => {
       (!number || caseNoOf(one).includes(number))
     )
   }
-  // Cases come in groups, each of one unit, county, law type and month. They are filtered first, so that only those
-  // that fit are sorted. `generalOrSimple` and `punishProcedure` are two names for one thing: 1 for fines on the spot,
-  // 2 for investigations.
-  const matches = caseGroups({ generalOrSimple: punishProcedure }, user)
-    .flatMap(({ cases }) => [...cases].filter(fitsQuery))
-    .sort((a, b) => latestFirst(a.createTime, b.createTime))
+  // `generalOrSimple` and `punishProcedure` are two names for one thing: 1 for fines on the spot, 2 for investigations.
+  const matches = newestFirst(findCases({ generalOrSimple: punishProcedure }, user).filter(fitsQuery))
   return page(matches, params, (one) => formOf(one)!)
 })
 

@@ -4,12 +4,11 @@ import { DECISION_NAME } from '@/rules/decisionForm'
 import { answer, num, refuse } from '../server/answer'
 import { childrenOf } from './area'
 import {
-  caseGroups,
   caseNoOf,
+  findCases,
+  newestFirst,
   requireCountedCase,
-  casesNewestFirst,
   visibleArea,
-  countCases,
   listedCase,
   subtypesOf,
   type CountedCase,
@@ -28,7 +27,7 @@ const GENERAL = '2'
 
 answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   const year = { beginDate: `${params.year}-01-01`, endDate: `${params.year}-12-31` }
-  const count = (generalOrSimple: string) => countCases(caseGroups({ ...year, generalOrSimple }, user))
+  const count = (generalOrSimple: string) => findCases({ ...year, generalOrSimple }, user).length
   return {
     supervisesCount: objectsLookedAfter(user).length,
     gpOnsitePunishTotal: count(SIMPLE),
@@ -36,12 +35,10 @@ answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   }
 })
 
-/**
- * How many cases there are for each county or law type. All cases of a group have the same county, law type and month.
- */
-function countsBy(groups: ReturnType<typeof caseGroups>, by: 'county' | 'lawTypeCode') {
+/** How many cases there are for each county or law type. */
+function countsBy(cases: CountedCase[], by: 'county' | 'lawTypeCode') {
   const counts = new Map<string, number>()
-  for (const group of groups) counts.set(group[by], (counts.get(group[by]) ?? 0) + group.count)
+  for (const one of cases) counts.set(one[by], (counts.get(one[by]) ?? 0) + 1)
   return counts
 }
 /** The rows with cases, those with the most first. */
@@ -49,7 +46,7 @@ const mostCasesFirst = <T extends { caseCount: number }>(rows: T[]) =>
   rows.filter((one) => one.caseCount).sort((a, b) => b.caseCount - a.caseCount)
 
 answer(statisticsApi.statisticsLawType, ({ params: { areaId, ...query }, user }) => {
-  const counts = countsBy(caseGroups({ ...query, xzqhid: areaId }, user), 'lawTypeCode')
+  const counts = countsBy(findCases({ ...query, xzqhid: areaId }, user), 'lawTypeCode')
   return mostCasesFirst(
     lawTypes.map(({ code, fullName }) => ({
       varietyTypeId: code,
@@ -64,50 +61,36 @@ const CITY = 2
 
 answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user }) => {
   const area = visibleArea(areaId, user) ?? refuse('您只能查看本辖区的案件', NOT_HIS_AREA)
-  const groups = caseGroups({ ...query, xzqhid: areaId }, user)
-  const countyCounts = countsBy(groups, 'county')
+  const cases = findCases({ ...query, xzqhid: areaId }, user)
+  const countyCounts = countsBy(cases, 'county')
   // Compares the areas within the chosen one. A county isn't divided, as cases are counted by county.
   const comparedAreas = Number(area.type) > CITY ? [area] : childrenOf(area.id)
   // An area that isn't a county has the cases of those within it.
   const countIn = (id: string): number =>
     countyCounts.get(id) ?? childrenOf(id).reduce((sum, one) => sum + countIn(one.id), 0)
   return {
-    sum: countCases(groups),
+    sum: cases.length,
     list: mostCasesFirst(
       comparedAreas.map(({ id, name }) => ({ xzqhid: id, xzqhmc: name, caseCount: countIn(id) })),
     ),
   }
 })
 
-/** Leaves out the first cases and answers the next ones, without going through all the others. */
-function sliceOf(cases: Iterable<CountedCase>, start: number, size: number) {
-  const slice: CountedCase[] = []
-  let index = 0
-  for (const one of cases) {
-    if (slice.length === size) break
-    if (index >= start) slice.push(one)
-    index++
-  }
-  return slice
-}
-
 answer(statisticsApi.statisticsCaseList, ({ params, user }) => {
-  const groups = caseGroups(params, user)
+  const cases = newestFirst(findCases(params, user))
   const size = Math.max(num(params.pageSize, 10), 1)
   const start = Math.max(num(params.pageNum, 1) - 1, 0) * size
-  const cases = sliceOf(casesNewestFirst(groups), start, size)
   return {
-    content: cases.map(listedCase),
-    totalElements: countCases(groups),
+    content: cases.slice(start, start + size).map(listedCase),
+    totalElements: cases.length,
   }
 })
 
 const MOST_SUGGESTIONS = 10
 answer(statisticsApi.caseListAssociation, ({ params, user }) =>
-  sliceOf(casesNewestFirst(caseGroups(params, user)), 0, MOST_SUGGESTIONS).map((one) => ({
-    label: one.shown.caseName,
-    caseNo: caseNoOf(one),
-  })),
+  newestFirst(findCases(params, user))
+    .slice(0, MOST_SUGGESTIONS)
+    .map((one) => ({ label: one.shown.caseName, caseNo: caseNoOf(one) })),
 )
 
 answer(statisticsApi.getCaseType, ({ params }) => subtypesOf(params.parentId))

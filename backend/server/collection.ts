@@ -12,16 +12,6 @@ export interface Collection<T> {
   filter(test: (row: T) => boolean): T[]
   /** The records whose field has that value, such as the documents of a case. An index finds them quickly. */
   where(field: keyof T, value: string): T[]
-  /**
-   * Groups the records, so that thousands of them can be counted quickly. `summaryOf` reduces a record to what the
-   * count needs, and `groupOf` names the group of that summary. Each call of the returned function answers one map for
-   * each group, from a record's id to its summary. A group that has lost all its records stays, empty. Only the
-   * summaries of records that have changed since the last call are worked out anew.
-   */
-  groupForCounting<S>(
-    summaryOf: (row: T) => S,
-    groupOf: (summary: S) => string,
-  ): () => Iterable<ReadonlyMap<string, S>>
   /** Merges the fields into the record with that id, or adds a record. A field that is undefined keeps its value. */
   save(row: Partial<T>): T
   /** Removes the records with these ids (a text may hold several, joined by ","), and answers how many there were. */
@@ -71,11 +61,6 @@ export function collection<T extends object>(
   let lastId: number
   /** For each field that was asked for by `where`: the records by that field's value, and then by their ids. */
   const indexes = new Map<keyof T, Map<string, Map<string, T>>>()
-  /**
-   * For each function that `groupForCounting` has returned: the ids of the records that have changed since its last
-   * call.
-   */
-  const changedIdsOfEachCounter = new Set<Set<string>>()
 
   const idOf = (row: Partial<T>) => String(row[idField] ?? '')
   const byId = (rows: readonly T[]) => new Map(rows.map((row) => [idOf(row), row]))
@@ -148,11 +133,9 @@ export function collection<T extends object>(
         if (hasPlace) rows.set(id, stored)
         else rows.delete(id)
         indexes.clear()
-        changedIdsOfEachCounter.forEach((ids) => ids.add(id))
       },
     })
     rows.set(id, row)
-    changedIdsOfEachCounter.forEach((ids) => ids.add(id))
     for (const [field, index] of indexes) {
       // A record that keeps the field's value isn't taken out first, so that it keeps its place among the others.
       const keepsValue = stored && row && row[field] === stored[field]
@@ -190,41 +173,6 @@ export function collection<T extends object>(
     return matches
   }
 
-  function groupForCounting<S>(summaryOf: (row: T) => S, groupOf: (summary: S) => string) {
-    const changedIds = new Set<string>()
-    changedIdsOfEachCounter.add(changedIds)
-    /** The summaries by the names of their groups, and then by the ids of their records. */
-    const groups = new Map<string, Map<string, S>>()
-    /** By a record's id, the group that holds its summary. */
-    const groupsById = new Map<string, Map<string, S>>()
-    let countedRows: typeof loaded
-    return () => {
-      const rows = load()
-      // The records were read again since the last call, so that all of them have to be counted.
-      if (countedRows !== rows) {
-        countedRows = rows
-        groups.clear()
-        groupsById.clear()
-        changedIds.clear()
-        for (const id of rows.keys()) changedIds.add(id)
-      }
-      for (const id of changedIds) {
-        groupsById.get(id)?.delete(id)
-        groupsById.delete(id)
-        const row = rows.get(id)
-        if (!row) continue
-        const summary = summaryOf(row)
-        const groupName = groupOf(summary)
-        const group = groups.get(groupName) ?? new Map<string, S>()
-        group.set(id, summary)
-        groups.set(groupName, group)
-        groupsById.set(id, group)
-      }
-      changedIds.clear()
-      return groups.values()
-    }
-  }
-
   const self: Collection<T> = {
     idField,
     all: () => filter(() => true),
@@ -235,7 +183,6 @@ export function collection<T extends object>(
     },
     filter,
     where: (field, value) => [...(indexBy(field).get(value)?.values() ?? [])],
-    groupForCounting,
     save: (change) =>
       transaction(() => {
         const stored = load().get(idOf(change))

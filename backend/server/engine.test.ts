@@ -72,50 +72,6 @@ describe('records', () => {
     expect(rows.save({ name: '更新' }).id).not.toBe(id)
   })
 
-  it('are counted in groups that follow each change, also when it is undone', () => {
-    const { rows, restart } = beginCollection([{ id: '1', name: '一' }])
-    /** How often the length of a name was read. */
-    let readLengths = 0
-    const lengthOf = ({ name }: Row) => {
-      readLengths++
-      return name.length
-    }
-    const groupNameOf = (length: number) => String(length)
-    const groupsByLength = rows.groupForCounting(lengthOf, groupNameOf)
-    /**
-     * How many names there are of each length. A group holds the length of each of its names, by the record's id. So
-     * any of its values tells the length. A group that has lost all its names stands under ''.
-     */
-    function sizes() {
-      const counts: Record<string, number> = {}
-      for (const group of groupsByLength()) {
-        const [length = ''] = group.values()
-        counts[length] = group.size
-      }
-      return counts
-    }
-    const { id } = rows.save({ name: '新的' })
-    rows.save({ name: '旧的' })
-    expect(sizes()).toEqual({ 1: 1, 2: 2 })
-    expect(() =>
-      transaction(() => {
-        rows.remove('1')
-        rows.save({ id, name: '又改了' })
-        expect(sizes()).toEqual({ '': 0, 2: 1, 3: 1 })
-        throw new Error()
-      }),
-    ).toThrow()
-    expect(sizes()).toEqual({ '': 0, 1: 1, 2: 2 })
-
-    // Only the changed record is read again.
-    readLengths = 0
-    rows.save({ id, name: '改' })
-    expect(sizes()).toEqual({ '': 0, 1: 2, 2: 1 })
-    expect(readLengths).toBe(1)
-    restart()
-    expect(sizes()).toEqual({ 1: 2, 2: 1 })
-  })
-
   it('that officers wrote stay when the samples are stored beside them, and newer samples change nothing', () => {
     const storedParties = [
       { id: '1', name: '改过' },

@@ -67,17 +67,16 @@ const ONLY_GENERAL = 2
 const typeName = (code: string) => lawTypes.find((type) => type.code === code)?.fullName ?? ''
 const namesOf = (officers: readonly { userName: string }[]) => officers.map((one) => one.userName).join('、')
 
-const monthOf = (time: string) => time.slice(0, 7)
+/** `work`, done once for each record. A change makes a new record, for which it is done again. */
+function oncePerRecord<T extends object>(work: (record: T) => CountedCase) {
+  const done = new WeakMap<T, CountedCase>()
+  return (record: T) => {
+    if (!done.has(record)) done.set(record, work(record))
+    return done.get(record)!
+  }
+}
 
-/**
- * Cases with the same key form a group. A query mostly takes or leaves a group as a whole, so that thousands of cases
- * are counted without a look at each.
- */
-const groupKey = ({ unitId, county, lawTypeCode, createTime }: CountedCase) =>
-  [unitId, county, lawTypeCode, monthOf(createTime)].join()
-
-/** Answers all investigations as counted cases, in their groups. At each call only changed ones are worked out anew. */
-const groupsOfInvestigations = investigations.groupForCounting((one): CountedCase => {
+const countInvestigation = oncePerRecord((one: Investigation): CountedCase => {
   const { gpId, unitId, lawTypeCode, createTime } = one
   return {
     general: one,
@@ -95,10 +94,9 @@ const groupsOfInvestigations = investigations.groupForCounting((one): CountedCas
       createTime,
     },
   }
-}, groupKey)
+})
 
-/** The same for fines on the spot. */
-const groupsOfSimpleCases = simpleCases.groupForCounting((one): CountedCase => {
+const countSimpleCase = oncePerRecord((one: SimpleCase): CountedCase => {
   const { id, unitId, lawTypeCode, createTime, lawEhaviorName, simpleObjectVO: party } = one
   // Until the penalty is decided, the act is only suspected (涉嫌).
   const suspected = lawEhaviorName && !one.decided ? '涉嫌' : ''
@@ -117,7 +115,7 @@ const groupsOfSimpleCases = simpleCases.groupForCounting((one): CountedCase => {
       createTime,
     },
   }
-}, groupKey)
+})
 
 type ApprovedSheet = ReturnType<typeof approvedSheet>
 
@@ -172,7 +170,7 @@ function hasPesticideFor(purpose: string, { general, simple }: CountedCase) {
 /**
  * The region whose cases an officer sees when he asks for a region: the part of it that his unit looks after. Without a
  * region he sees all of his unit's area, and for a region outside of that nothing. For a town's unit this answers the
- * county of the town, in which its cases count. `caseGroups` leaves out those of the county's other units.
+ * county of the town, in which its cases count. `findCases` leaves out those of the county's other units.
  */
 export function visibleArea(askedArea: string | undefined, user: Account) {
   const unitArea = units.get(user.unitId)!.area
@@ -182,18 +180,8 @@ export function visibleArea(askedArea: string | undefined, user: Account) {
 
 type CaseFilter = Partial<Sent<Omit<CaseQuery, 'pageNum' | 'pageSize'>>>
 
-/** Cases of one unit, county, law type and month. */
-interface CaseGroup {
-  county: string
-  lawTypeCode: string
-  month: string
-  count: number
-  /** Can be gone through only once. */
-  cases: Iterable<CountedCase>
-}
-
-/** The cases that a query finds, in groups. Figures and lists both come from here, so that they always agree. */
-export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
+/** The cases that a query finds. Figures and lists both come from here, so that they always agree. */
+export function findCases(query: CaseFilter, user: Account): CountedCase[] {
   const area = visibleArea(query.xzqhid, user)
   if (!area) return []
   const unitIds = unitsLookedAfter(user)
@@ -203,58 +191,28 @@ export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
   const firstDay = query.beginDate?.slice(0, 10) ?? ''
   const lastDay = query.endDate?.slice(0, 10) ?? ''
   const searchText = query.searchText?.trim()
-
-  /** Conditions that don't hold for a whole group, so that each of its cases is tested. */
-  const tests: ((one: CountedCase) => boolean)[] = []
-  if (searchText)
-    tests.push((one) => one.shown.caseName.includes(searchText) || caseNoOf(one).includes(searchText))
-  if (purpose) tests.push((one) => hasPesticideFor(purpose, one))
-  // "~" comes after every time of a day, so that the last day counts as a whole.
-  const isInTime = ({ createTime }: CountedCase) =>
-    createTime >= firstDay && (!lastDay || createTime < lastDay + '~')
-
   const procedure = num(query.generalOrSimple, -1)
-  const allGroups = [
-    ...(procedure === ONLY_GENERAL ? [] : groupsOfSimpleCases()),
-    ...(procedure === ONLY_SIMPLE ? [] : groupsOfInvestigations()),
+  const cases = [
+    ...(procedure === ONLY_GENERAL ? [] : simpleCases.all().map(countSimpleCase)),
+    ...(procedure === ONLY_SIMPLE ? [] : investigations.all().map(countInvestigation)),
   ]
-  const groups: CaseGroup[] = []
-  for (const group of allGroups) {
-    // All cases of a group have the same unit, county, law type and month, so any of them tells these.
-    const [anyCase] = group.values()
-    if (!anyCase || !unitIds.has(anyCase.unitId) || !counties.has(anyCase.county)) continue
-    const { county, lawTypeCode } = anyCase
-    const month = monthOf(anyCase.createTime)
-    if (lawType && lawTypeCode !== lawType) continue
-    if (month < monthOf(firstDay) || (lastDay && month > monthOf(lastDay))) continue
-
-    // Only in the first and the last month may some of the days lie outside the time that was asked for.
-    const isEdge = [firstDay, lastDay].some((day) => monthOf(day) === month)
-    const testsOfGroup = isEdge ? [isInTime, ...tests] : tests
-    if (testsOfGroup.length) {
-      const cases = [...group.values()].filter((one) => testsOfGroup.every((test) => test(one)))
-      groups.push({ county, lawTypeCode, month, count: cases.length, cases })
-    } else groups.push({ county, lawTypeCode, month, count: group.size, cases: group.values() })
-  }
-  return groups
+  return cases.filter(
+    (one) =>
+      unitIds.has(one.unitId) &&
+      counties.has(one.county) &&
+      (!lawType || one.lawTypeCode === lawType) &&
+      one.createTime >= firstDay &&
+      // "~" comes after every time of a day, so that the last day counts as a whole.
+      (!lastDay || one.createTime < lastDay + '~') &&
+      (!searchText || one.shown.caseName.includes(searchText) || caseNoOf(one).includes(searchText)) &&
+      (!purpose || hasPesticideFor(purpose, one)),
+  )
 }
 
-export const countCases = (groups: CaseGroup[]) => groups.reduce((sum, one) => sum + one.count, 0)
-
-/** The cases of these groups one by one. A month is sorted only when its first case is asked for. */
-export function* casesNewestFirst(groups: CaseGroup[]) {
-  const months = new Map<string, CountedCase[]>()
-  for (const { month, cases } of groups) {
-    const inMonth = months.get(month) ?? []
-    for (const one of cases) inMonth.push(one)
-    months.set(month, inMonth)
-  }
-  for (const month of [...months.keys()].sort().reverse())
-    yield* months.get(month)!.sort((a, b) => latestFirst(a.createTime, b.createTime))
-}
+export const newestFirst = (cases: CountedCase[]) =>
+  cases.sort((a, b) => latestFirst(a.createTime, b.createTime))
 
 /** A case by the id that lists show. Ends the operation if the officer may not see the case. */
 export function requireCountedCase(id: string, user: Account) {
-  for (const { cases } of caseGroups({}, user)) for (const one of cases) if (one.shown.id === id) return one
-  return refuse('案件不存在')
+  return findCases({}, user).find((one) => one.shown.id === id) ?? refuse('案件不存在')
 }
