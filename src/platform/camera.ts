@@ -4,7 +4,7 @@ import { tip } from '@/utils/tipTool'
 import { isPhone, osName } from './device'
 import { chooseFiles } from './fileChooser'
 import { askLayer, loadLayerOrTip } from './layer'
-import { openAppSettings } from './permission'
+import { goPhoneSet } from './permission'
 import { readPhoneFile } from './phoneFiles'
 
 /**
@@ -76,7 +76,7 @@ async function askToReadAlbum() {
   if (osName() !== 'ios') return true
   const { Camera } = await loadPlugin()
   const { photos } = await Camera.requestPermissions({ permissions: ['photos'] })
-  if (photos === 'denied') openAppSettings()
+  if (photos === 'denied') goPhoneSet()
   return photos !== 'denied'
 }
 

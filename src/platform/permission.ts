@@ -137,6 +137,6 @@ export async function openSettings(page: AndroidSettings) {
 }
 
 /** Opens the settings of this app, where the officer can allow what he has refused for good. */
-export function openAppSettings() {
+export function goPhoneSet() {
   return openSettings(AndroidSettings.ApplicationDetails)
 }

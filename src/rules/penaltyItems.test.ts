@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { UNIT } from './checkObject'
-import { nextItemIndex, penaltyItems } from './penaltyItems'
+import { nextItem, penaltyItems } from './penaltyItems'
 
 const newCase = {
   caseNo: '',
@@ -40,9 +40,11 @@ it.each<[title: string, change: Partial<typeof newCase>, passedOver: string[], f
   ['he is led to the paper even if it is signed', { litigantSign: 'a.png' }, ['当事人'], '处罚地点', PAPER],
 ])('%s', (_, change, passedOver, from, next) => {
   const items = penaltyItems({ ...newCase, ...change })
-  expect(items.filter((item) => item.passedOver).map((item) => item.label)).toEqual(passedOver)
-  const fromIndex = items.findIndex((item) => item.label === from)
-  expect(items[nextItemIndex(items, fromIndex)].label).toBe(next)
+  const labelled = (label: string) => items.find((item) => item.label === label)!.name
+  expect(items.filter((item) => item.filled && item.name !== 'paper').map((item) => item.label)).toEqual(
+    passedOver,
+  )
+  expect(nextItem(items, labelled(from))).toBe(labelled(next))
 })
 
 it('an item shows what is filled in, or else what the officer has to do', () => {

@@ -5,21 +5,6 @@ export type Args = Record<string, string>
 /** The arguments of a page as callers pass them. An address holds them as texts, and leaves out missing ones. */
 export type GivenArgs = Record<string, string | number | boolean | undefined | null>
 
-/** Like `decodeURIComponent`, but a "%" that begins no escape stays as it is. */
-function decode(text: string) {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text.replace(/(?:%[0-9a-f]{2})+/gi, (escapes) => {
-      try {
-        return decodeURIComponent(escapes)
-      } catch {
-        return escapes
-      }
-    })
-  }
-}
-
 /** The route that a path names, which may be relative to the page `from`. */
 function routeOf(path: string, from: string) {
   if (path.startsWith('/')) return path.slice(1)
@@ -40,12 +25,9 @@ export function readAddress(text: string, from = ''): { route: Route; args: Args
   const [path, ...queryParts] = text.split('?')
   const route = routeOf(path, from)
   if (!isRoute(route)) return undefined
-  const args: Args = {}
-  for (const pair of queryParts.join('?').split('&')) {
-    const [name, ...valueParts] = pair.split('=')
-    if (name) args[decode(name)] = decode(valueParts.join('='))
-  }
-  return { route, args }
+  // `URLSearchParams` would read a plus sign as a blank.
+  const query = queryParts.join('?').replaceAll('+', '%2B')
+  return { route, args: Object.fromEntries(new URLSearchParams(query)) }
 }
 
 export function writeAddress(route: Route, args: Args) {

@@ -2,7 +2,7 @@ import type { LetterKind } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
 import { dayText } from '@/rules/penaltySentence'
 import { now } from '../../server/now'
-import { dictionaries } from '../lawType'
+import { dictionaries } from '../dictionaries'
 
 /** Begins each text, so that nobody takes it for a real model's. */
 const MARK = '（模拟生成）'

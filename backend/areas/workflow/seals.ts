@@ -6,8 +6,7 @@ import { collection } from '../../server/collection'
 import { requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { sealOf } from '../units'
-import { approvedAt, onApproval, requireWaitingStep } from './engine'
-import { setSealedDocumentFinder } from './tasks'
+import { approvedAt, instances, onApproval, requireWaitingStep } from './engine'
 
 /** A document that can carry the unit's seal. */
 interface Sealable {
@@ -145,7 +144,11 @@ onApproval(SEAL_TABLE, {
   },
 })
 
-// A process only names the request. Officers look up by the document how far its approval is.
-setSealedDocumentFinder(({ businessTable, businessId }) =>
-  businessTable === SEAL_TABLE ? sealRequests.get(businessId)?.writId : undefined,
-)
+/** The latest process that was to seal a document. A process only names its request, which names the document. */
+export const sealProcessOf = (writId: string, unitId: string) =>
+  instances
+    .filter(
+      ({ unitId: unit, businessTable, businessId }) =>
+        unit === unitId && businessTable === SEAL_TABLE && sealRequests.get(businessId)?.writId === writId,
+    )
+    .at(-1)

@@ -36,6 +36,7 @@ import {
   type Instance,
   type Task,
 } from './engine'
+import { sealProcessOf } from './seals'
 import { definitionId, findProcessKind, processKinds, shownButtons, START, stepOf } from './processes'
 
 const instanceOf = (task: Task) => instances.get(task.instanceId)!
@@ -321,17 +322,6 @@ function durationText(startTime: string, endTime: string) {
   }
   return text
 }
-
-let sealedDocumentOf: (instance: Instance) => string | undefined = () => undefined
-
-/** `seals.ts` passes the function that finds the id of the document which a process is to seal. */
-export function setSealedDocumentFinder(finder: typeof sealedDocumentOf) {
-  sealedDocumentOf = finder
-}
-
-/** The latest process that was to seal a document. */
-const sealProcessOf = (writId: string, unitId: string) =>
-  instances.filter((one) => one.unitId === unitId && sealedDocumentOf(one) === writId).at(-1)
 
 answer(processApi.historicTaskList, ({ params, user }) => {
   const instance = params.writId

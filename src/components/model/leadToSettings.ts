@@ -1,6 +1,6 @@
 import { ask } from '@/components/dialog/prompts'
 import { openLocationSettings } from '@/platform/location'
-import { openAppSettings } from '@/platform/permission'
+import { goPhoneSet } from '@/platform/permission'
 
 const choices = { cancel: '不允许', confirm: '去设置' }
 
@@ -11,7 +11,7 @@ export async function leadToAppSettings(title?: string, desc?: string) {
     message: desc || '为正常使用该功能，请前往系统“应用设置-管理”中允许访问',
     ...choices,
   })
-  if (agreed) openAppSettings()
+  if (agreed) goPhoneSet()
 }
 
 /** While the phone's location service is off: leads the officer to its settings. Answers whether he agreed. */
