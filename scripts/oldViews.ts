@@ -15,7 +15,6 @@ if (!Promise.try) {
   document.write('<script src="./old-views.js"></' + 'script>')
 }`
 
-/** The value of another property in the same rule. */
 function valueBeside(declaration: Declaration, prop: string) {
   let value: string | undefined
   // The last declaration of a property counts.
@@ -26,8 +25,8 @@ function valueBeside(declaration: Declaration, prop: string) {
 }
 
 /**
- * Adds a height in `vh` before each one in `dvh`, which old web views don't know. The style sheet is walked through
- * again after each change, so the height may be there already.
+ * Old web views don't know `dvh`. The style sheet is walked through again after each change, so the plain height may be
+ * there already.
  */
 function addPlainHeight(declaration: Declaration) {
   if (!/\ddvh/.test(declaration.value)) return
@@ -47,7 +46,6 @@ function marginForGap(gap: Declaration) {
 /** Rules whose `gap` has its margins already: the style sheet is walked through again after each change. */
 const rulesWithMargins = new WeakSet<Rule>()
 
-/** Adds a rule with margins for old web views after each rule that has both `gap` and `display: flex`. */
 function addMarginsForGap(declaration: Declaration) {
   const { parent } = declaration
   if (declaration.prop !== 'gap' || parent?.type !== 'rule') return

@@ -4,13 +4,12 @@ import { refuseUnlessMayLoseSignatures } from './signatures'
 import { addStep, keepFirstAnswer, runningWrites, transaction } from './transaction'
 
 export interface Collection<T> {
-  /** The field that holds a record's id. */
   readonly idField: keyof T
   all(): readonly T[]
   get(id: string | number | undefined): T | undefined
   find(test: (row: T) => boolean): T | undefined
   filter(test: (row: T) => boolean): T[]
-  /** The records whose field has that value, such as the documents of a case. An index finds them quickly. */
+  /** An index finds them quickly. */
   where(field: keyof T, value: string): T[]
   /** Merges the fields into the record with that id, or adds a record. A field that is undefined keeps its value. */
   save(row: Partial<T>): T
@@ -18,7 +17,6 @@ export interface Collection<T> {
   remove(ids: string | number | readonly (string | number)[]): number
 }
 
-/** Every collection by its name, for what concerns all of them. */
 export const collections = new Map<string, Collection<object>>()
 
 /** What this file does with each collection, and nobody else may do. */
@@ -112,7 +110,7 @@ export function collection<T extends object>(
     else database!.remove(name, id)
   }
 
-  /** Puts a record in the place of the one with that id, or removes that one, as a step of the open transaction. */
+  /** Without a row it removes the record. */
   function replace(id: string, row: T | undefined) {
     const rows = load()
     const stored = rows.get(id)

@@ -23,11 +23,9 @@ registerProcessor('collector', class extends AudioWorkletProcessor {
 
 interface Microphone {
   sampleRate: number
-  /** Is called with each block of samples. The caller sets it. */
+  /** The caller sets this, and `onLost`. */
   onBlock(block: Int16Array): void
-  /**
-   * Is called when something else takes the microphone, such as a call, and also after `close()`. The caller sets it.
-   */
+  /** Runs when something else takes the microphone, such as a call, and also after `close()`. */
   onLost(): void
   close(): void
 }

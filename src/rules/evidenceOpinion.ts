@@ -11,7 +11,6 @@ export function parseOpinion(signContent: string | undefined) {
   return { opinion: OTHER_OPINION, words: signContent.slice('4|'.length) }
 }
 
-/** Joins an opinion's number and the signer's own words, as in "4|…". */
 export const formatOpinion = (opinion: string, words: string) =>
   opinion === OTHER_OPINION ? `${OTHER_OPINION}|${words.trim()}` : opinion
 
@@ -26,7 +25,6 @@ export interface Opinion {
 export const opinionWithWords = ({ signContent, otherSignContent }: Opinion) =>
   signContent === OTHER_OPINION ? formatOpinion(OTHER_OPINION, otherSignContent ?? '') : signContent
 
-/** The opinion as papers print it: in the signer's own words if there are any. */
 export function opinionText(stored: Opinion) {
   const { opinion, words } = parseOpinion(opinionWithWords(stored))
   return words || (opinions[Number(opinion) - 1] ?? '')

@@ -15,14 +15,13 @@ import { ensurePermission } from './permissions'
 /** The location service of the whole phone is switched off, so that no app can be given a permission. */
 export const SERVICE_OFF = 3
 
-/** Asks for the permission to read the phone's location. */
 export async function LocationPermission(): Promise<PermissionAnswer | typeof SERVICE_OFF> {
   return (await isLocationServiceOn()) ? askPermission('location') : SERVICE_OFF
 }
 
 /**
- * Asks for the permission and answers like `LocationPermission`, not with an address. Officers who refuse on an iPhone
- * are told how to allow it later, because an iPhone asks only once.
+ * Answers no address, in spite of its name. An iPhone asks only once, so officers who refuse there are told how to
+ * allow it.
  */
 export async function getAppAddress() {
   const permission = await LocationPermission()
@@ -54,7 +53,7 @@ const nowhere: Place = {
   addressAll: '',
 }
 
-/** The position as one record. Only a position of the phone has an accuracy; a place chosen on the map has none. */
+/** Only a position of the phone has an accuracy; a place chosen on the map has none. */
 function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'> & { accuracy?: number }): Place {
   return { ...nowhere, ...address, ...coordinates, addressAll: addressText(address) }
 }
@@ -77,7 +76,6 @@ export async function getAddressQuietly() {
   return placeIfAllowed((await askPermission('location')) === GRANTED)
 }
 
-/** Lets the officer choose a place on the map; undefined if he doesn't. */
 export async function pickPlace(): Promise<Place | undefined> {
   const place = await choosePlace()
   if (place === 'cancelled') return undefined

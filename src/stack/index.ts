@@ -14,7 +14,6 @@ import type { BackSource, OpenPage } from './stack'
  */
 export interface Pages {}
 
-/** What is declared for a route. */
 type Contract<R> = R extends keyof Pages ? Pages[R] : {}
 type ArgsOf<R> = Contract<R> extends { args: infer A } ? A : {}
 /** The type of a declared field, such as `answer`; undefined where the screen doesn't declare it. */
@@ -66,7 +65,6 @@ export function choose<R extends Route>(
   })
 }
 
-/** Opens a screen in place of the top page. */
 export function replacePage<R extends Route>(route: R, ...[args, handed]: ParamsOf<R>) {
   return !!stack.replace(route, args as GivenArgs, handed)
 }
@@ -81,9 +79,7 @@ export function switchTab(route: Route) {
   stack.goTab(route)
 }
 
-/**
- * Opens an address that comes from a menu or a link, with more arguments if given. False if it names no screen.
- */
+/** False if the address names no screen. */
 export function openLink(text: string, args?: GivenArgs, handed?: unknown) {
   return !!stack.openAddress(text, args, handed)
 }
@@ -141,16 +137,14 @@ export function usePage<R extends Route = never>(_route?: R) {
     entry: page.entry,
     /** Texts only. Without a route any of them may be missing. */
     args: page.args as [R] extends [never] ? Partial<Record<string, string>> : ArgsOf<R>,
-    /** The record that the opener has handed over in memory. It is missing after a reload. */
+    /** Missing after a reload. */
     handed: page.handed as HandedOf<R> | undefined,
     /** Whether the page is the bottom one, which has no way back. */
     isRoot: () => stack.pages.value[0] === page,
     isOnTop: () => stack.topPage.value === page,
-    /** Tells the opener of an event that the screen has declared. */
     emit<E extends keyof EventsOf<R> & string>(event: E, payload?: EventsOf<R>[E]) {
       stack.emit(page, event, payload)
     },
-    /** Whether another page waits for this one's answer. */
     isAwaited: () => stack.isAwaited(page),
     /** Closes this page and gives its opener the answer. An opener that listens to `closed` isn't told. */
     handBack(answer: [R] extends [never] ? unknown : AnswerOf<R>) {
@@ -162,7 +156,7 @@ export function usePage<R extends Route = never>(_route?: R) {
     },
     /** Goes back as the arrow of the title bar does. Some pages' own buttons that lead back use it, too. */
     goBack: () => stack.back(1, 'arrow'),
-    /** Called when a button of the title bar is tapped, with its text. Runs what `onBarButton()` was given. */
+    /** Runs what `onBarButton()` was given. */
     pressBarButton: (text: string) => stack.runHooks(page, 'barButton', text),
     /** Closes this page, and all above it, without asking. */
     leave: () => stack.leave(page),
@@ -217,7 +211,6 @@ export function onClose(run: () => unknown) {
   currentPage().hooks.close.push(run)
 }
 
-/** Runs when a button of the title bar is tapped. */
 export function onBarButton(run: (text: string) => unknown) {
   currentPage().hooks.barButton.push(run)
 }

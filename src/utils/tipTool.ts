@@ -19,7 +19,6 @@ let message: Message | undefined
 let loadingText: string | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows what is due now, and calls itself again when the message ends. */
 function draw() {
   clearTimeout(timer)
   const isLoading = loadingText !== undefined
@@ -48,15 +47,11 @@ function show(text: string | undefined, duration: number) {
   })
 }
 
-/**
- * Shows a message for two seconds, or for `READING_TIME` if a loading box waits behind it. Without a text, it says that
- * the network failed.
- */
+/** Without a text, it says that the network failed. */
 export function tip(text?: string) {
   show(text, 2000)
 }
 
-/** Like `tip`, but for three seconds. */
 export function tipLong(text?: string) {
   show(text, 3000)
 }
@@ -73,7 +68,6 @@ export function hideLoading() {
   draw()
 }
 
-/** How many calls of `withLoading` are going on. */
 let runningWorks = 0
 
 /**
@@ -91,10 +85,7 @@ export async function withLoading<T>(work: Promise<T> | (() => Promise<T>), titl
   }
 }
 
-/**
- * Hides the loading box while the officer answers a question in the middle of work, since the box would keep
- * him from tapping an answer.
- */
+/** The loading box would keep the officer from tapping an answer. */
 export async function withoutLoading<T>(askOfficer: () => Promise<T>): Promise<T> {
   const title = loadingText
   hideLoading()
@@ -103,10 +94,7 @@ export async function withoutLoading<T>(askOfficer: () => Promise<T>): Promise<T
   return answer
 }
 
-/**
- * Shows the loading box only if the work takes longer than a moment. It is meant for a form that is opening: drawing a
- * box that only flashes up would take as long as drawing the form.
- */
+/** For a form that is opening: drawing a box that only flashes up would take as long as drawing the form. */
 export function withLoadingIfSlow<T>(work: Promise<T>): Promise<T> {
   const boxTimer = setTimeout(() => withLoading(work), 150)
   return work.finally(() => clearTimeout(boxTimer))

@@ -17,7 +17,6 @@ import { TABLE_BELOW } from '../printedForm'
 export const staysWithText = { above: 42 }
 export const staysWithPhoto = { above: 230 }
 
-/** Names with the numbers of the officers' certificates. */
 export const officersText = (officers: LawPerson[] | undefined) =>
   (officers ?? [])
     .map(({ userName, lawNumber }) => userName + (lawNumber ? `（${lawNumber}）` : ''))
@@ -30,7 +29,6 @@ export function timeText(time: string) {
   return `${year}年${Number(month)}月${Number(day)}日` + (hour ? `${hour}时${minute}分` : '')
 }
 
-/** The day stands only once if the start and the end are on the same day. */
 export function periodText({ startTime = '', endTime = '' }: { startTime?: string; endTime?: string }) {
   const end = timeText(endTime)
   const sameDay = startTime.slice(0, 10) === endTime.slice(0, 10)
@@ -90,10 +88,7 @@ export const sealedClosing = (
   seal,
 })
 
-/**
- * In these sentences, the gap `gapName` names the lists of goods. If there are no lists, this function makes the gap
- * name the table of products below or, without products, leaves it empty.
- */
+/** Without lists, the gap names the table of products below or, without products, stays empty. */
 export function withGoodsNamed(
   sentences: Sentence[],
   { gapName, lists, products }: { gapName: string; lists?: object[]; products?: object[] },
@@ -130,7 +125,6 @@ export function evidenceBlocks(images = ''): Block<string>[] {
   return blocks
 }
 
-/** What the signer has said about the pictures of the record. */
 export function opinionLine(record: Opinion) {
   const opinion = opinionText(record)
   return opinion && `核对意见：${opinion}`
@@ -157,7 +151,6 @@ export const tableBlock = <Row extends object>(rows: Row[] | undefined, columns:
   ),
 })
 
-/** A text with further values on lines below it. Missing values have no line. */
 function withLinesBelow(text: string | undefined, ...further: [label: string, value: string | undefined][]) {
   const lines = further.flatMap(([label, value]) => (value ? `${label}：${value}` : []))
   return [text, ...lines].filter(Boolean).join('\n')
@@ -166,7 +159,6 @@ function withLinesBelow(text: string | undefined, ...further: [label: string, va
 /** Empty rows for products that are written in by hand. A name needs three lines, with trade mark and number. */
 export const blankRows = Array.from({ length: 3 }, () => ({ name: '\n\n' }))
 
-/** The columns that all tables of products share. */
 export const productColumns = [
   [
     '产品名称',
@@ -194,7 +186,6 @@ export function contactBlocks(contact: Contact, { withAddress = false } = {}): B
   return [{ gap: 12 }, { fields }]
 }
 
-/** Names the lists of goods that are handed over with a document. */
 export const annexBlocks = (lists: GoodsListName[] = []): Block<string>[] =>
   lists.length ? [{ gap: 8 }, { text: `附件：\n${lists.map(goodsListTitle).join('\n')}` }] : []
 

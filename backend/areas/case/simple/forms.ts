@@ -33,7 +33,7 @@ const field = (key: string, name: string, sample = '', more: Partial<Field> = {}
   ...more,
 })
 
-/** The form of a kind of product. Lists get its name and its code under names of the kind's own. */
+/** Lists get its name and its code under names of the kind's own. */
 const productForm = (
   kind: string,
   nameInLists: string,
@@ -96,13 +96,12 @@ export const rowForms: Record<string, RowForm> = {
 const listOf = (value: Value | undefined) =>
   typeof value === 'string' ? value.split(',').filter(Boolean) : (value ?? [])
 
-/** The text of a value in lists. Of a period they show the end. */
+/** Of a period, lists show the end. */
 function shownText({ type, range }: Field, value: Value) {
   if (range) return listOf(value)[1] ?? ''
   return type === 'checkbox' ? listOf(value).join('、') : String(value)
 }
 
-/** The values of a product or licence as lists get them. */
 export function shownValues(form: RowForm, values: Values) {
   const shown: Record<string, string> = {}
   for (const one of form) shown[one.shown ?? one.key] = shownText(one, values[one.key] ?? '')
