@@ -1,4 +1,3 @@
-/** A count in the corner of an icon: nothing for none, "99+" from 100. */
 export function badgeText(count: number | undefined) {
   if (!count || count < 0) return undefined
   return count > 99 ? '99+' : String(count)

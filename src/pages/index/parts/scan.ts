@@ -30,7 +30,6 @@ export function classify(text: string): Code {
   return { kind: 'product' }
 }
 
-/** Opens the page for the kind of product that the back end has recognised. */
 function openProduct({ type, data }: TraceCodeResult) {
   const record = (data ?? {}) as Record<string, string>
   if (type === 'beast') {
@@ -69,7 +68,6 @@ async function openScanned(text: string) {
   }
 }
 
-/** Scans a code of the desktop or of a product, and opens the page that belongs to it. */
 export async function scanAnything() {
   if (!(await ensurePermission('camera', SCAN_REASON))) return
   const scanned = await scanCode({ album: true })

@@ -17,7 +17,6 @@ interface Figure {
   range: [begin: string, end: string]
 }
 
-/** Opens the list of the cases that a figure counts. */
 export const openCaseList = ({ area, within = [], variety, procedure, range }: Figure) =>
   openPage('pages/index/statisticsCase', {
     ...(area && { areaData: JSON.stringify(area) }),

@@ -43,7 +43,7 @@ export function useWorkbench() {
   const counts = shallowRef<CaseCountSummary>()
   /** How many messages of each kind the officer hasn't read. */
   const socketData = shallowRef<SocketData>({})
-  /** Whether the whole workbench is shown. Officers who only try the app out ("review_list") see less of it. */
+  /** Officers who only try the app out ("review_list") see less of the workbench. */
   const showsEverything = ref(false)
 
   let tasksTimer: ReturnType<typeof setTimeout> | undefined
