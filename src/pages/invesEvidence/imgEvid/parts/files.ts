@@ -25,7 +25,6 @@ export async function pickCopy(): Promise<File | undefined> {
   return file
 }
 
-/** Lets the officer film, or choose a film from the album. */
 export async function pickFilm(): Promise<File | undefined> {
   const source = await pick({
     cancel: '取消',
