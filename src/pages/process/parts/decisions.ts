@@ -31,10 +31,7 @@ function settledNextStep({ userId, nextTaskDefKey }: TaskArgs): NextStep | undef
   return { userId, nextTaskDefKey }
 }
 
-/**
- * Ends the officer's step and passes the process on. Without a `nextStep`, the one that the process has settled is
- * sent, if any.
- */
+/** Without a `nextStep`, the one that the process has settled is sent, if any. */
 function passOn(
   { task, send }: TaskPage,
   comment: Opinion,
@@ -64,10 +61,7 @@ async function chooseNextStep(task: TaskArgs): Promise<NextStep | undefined> {
   return chosen && { taskDefKey: chosen.step, userId: chosen.userIds.join(',') }
 }
 
-/**
- * Agrees, and passes the process on to the step that the officer chooses. Only this button and `refuse` fill in an
- * opinion for an officer who typed none.
- */
+/** Only this button and `refuse` fill in an opinion for an officer who typed none. */
 export const agree: ButtonAction = async (page, pressed) => {
   const nextStep = await chooseNextStep(page.task)
   if (!nextStep) return

@@ -8,7 +8,6 @@ import type { ButtonAction } from './taskForm'
 
 /** The buttons that return a process to an earlier step, or bring colleagues into the present one. */
 
-/** Returns the process to an earlier step, which the officer chooses. */
 export const giveBack: ButtonAction = async ({ task, message, form, opinionFor, save, send }, pressed) => {
   // The officer has to say why a document goes back. A card may go back without an opinion.
   if (form.value?.kind === 'document' && !message.value.trim()) return tip('请填写意见')

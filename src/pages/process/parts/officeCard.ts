@@ -60,7 +60,7 @@ export function cardToSend(card: CardRecord) {
   return { ...card, confidential: Number(card.confidential) }
 }
 
-/** A new card. Beside each field of opinions stands one for a new opinion, whose name ends with "New". */
+/** Beside each field of opinions stands one for a new opinion, whose name ends with "New". */
 export function blankCard(name: CardName): CardRecord {
   const card: CardRecord = {}
   const { lines }: CardKind = officeCards[name]
@@ -69,7 +69,6 @@ export function blankCard(name: CardName): CardRecord {
   return { ...card, id: '', ...cardActions[name].firstValues() }
 }
 
-/** A stored card as its form shows it. */
 export function cardFromStored(name: CardName, stored: object): CardRecord {
   const card: CardRecord = {}
   for (const field of Object.keys(blankCard(name))) {
@@ -110,7 +109,6 @@ function formFieldOf({
   return { ...common, kind }
 }
 
-/** The lines of a card for its form. `mayWrite` is true for each field that the officer may write. */
 export const cardFields = ({ lines }: CardKind, mayWrite: Record<string, boolean>) =>
   lines.map((line) => {
     const field = formFieldOf(line)

@@ -58,5 +58,4 @@ export interface TaskPage {
   leave(): void
 }
 
-/** What a button of a task does. */
 export type ButtonAction = (page: TaskPage, pressed: FlowButton) => unknown

@@ -28,7 +28,6 @@ export function useFollowUpButtons(task: TaskArgs) {
     else await gpProcessApi.noteWithdrawal(code, task.businessId)
   }
 
-  /** Asks the officer, sends the request, and runs `after` if it succeeded. */
   async function askAndSend(name: string, request: () => Promise<Envelope>, after: () => unknown) {
     if (!(await ask({ title: name, message: `确定要${name}吗？` }))) return
     const reply = await withLoading(request)
@@ -37,10 +36,7 @@ export function useFollowUpButtons(task: TaskArgs) {
     tip(`${name}成功`)
   }
 
-  /**
-   * Takes back the step that the officer has taken. `revokedData` is the whole request for that, as JSON. Its
-   * `preTaskId` names the task of this step.
-   */
+  /** `revokedData` is the whole request, as JSON. Its `preTaskId` names the task of the step that is taken back. */
   const takeStepBack = () => {
     const step = JSON.parse(task.revokedData ?? '{}') as Parameters<typeof processApi.HaveDoneRevoked>[0]
     return askAndSend(

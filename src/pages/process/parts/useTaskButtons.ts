@@ -64,7 +64,6 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
   const isSealRequest = task.procDefKey === SEAL_PROCESS
   /** True from the tap on a button until its action has ended, so that a second tap does nothing. */
   const busy = ref(false)
-  /** The button whose action was started last. */
   let lastPressed: FlowButton | undefined
   /**
    * The last decision, if its answer was lost. The back end may have carried it out already. If it is sent again, the
@@ -93,7 +92,6 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
     }),
   )
 
-  /** Removes the task, which no longer waits for the officer, from the lists, and closes the page. */
   function finish(text: string) {
     removed('task', taskId)
     // The next step may wait for the same officer, so the lists look for new tasks.
@@ -102,7 +100,6 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
     tip(text)
   }
 
-  /** Sends a decision. After a success the page closes, and the officer reads the text `success`. */
   async function sendDecision(decision: SentDecision, success = decision.success) {
     const reply = await withLoading(decision.request)
     unanswered = reply.lost ? decision : undefined
