@@ -4,7 +4,7 @@ import type { Clause } from '@/rules/penaltyClauses'
 /** The clauses that are ticked on a page, beginning with those that were chosen before. */
 export function useChosenClauses<C extends Clause>(before: C[] = []) {
   const chosen = shallowRef(before)
-  /** Whether the clause is chosen. Clauses that were typed by hand have no code, and no row to tick. */
+  /** Clauses that were typed by hand have no code, and no row to tick. */
   const isChosen = ({ code }: Pick<Clause, 'code'>) => !!code && chosen.value.some((one) => one.code === code)
   return {
     chosen,

@@ -113,7 +113,6 @@ interface WithAct {
 interface Saving<S, P> {
   /** Reads the case as it is stored by now. */
   read: () => Promise<Reply<S>>
-  /** What the stored case says of the penalty. */
   penaltyIn: (stored: S) => P
   send: (stored: S) => Promise<Envelope>
 }

@@ -21,13 +21,11 @@ export function useProductsAndLicences(record: SimpleCaseRecord, onLoaded: (hasR
   )
   onShow(list.reload)
 
-  /** The product or licence whose details the officer is correcting in a sheet. */
   const editedRow = shallowRef<SimpleProductForm>()
 
   return {
     list,
     editedRow,
-    /** Lets the officer take or choose a photo, from which the back end reads a product or a licence. */
     async identify(operation: Identify) {
       if (await readPhotoIntoRecord((file) => operation({ file, simpleProcedureId: record.id })))
         list.reload()
