@@ -18,7 +18,6 @@ declare module '@/stack' {
     'pages/comPages/checkPro/proCatalog': { args: { gpProofId?: string } }
     /** Chooses lists of goods; "handed" are those chosen before. */
     'pages/comPages/checkList': { handed: GoodsListName[]; answer: GoodsListName[] }
-    /** Writes a product's specification. */
     'pages/comPages/checkPro/proSpec': { args: { productId?: string; spec?: string }; answer: string }
     'pages/comPages/checkUnlawful/index': ChoosesActs
     'pages/comPages/checkUnlawful/search': ChoosesActs

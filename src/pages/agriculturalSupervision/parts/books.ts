@@ -10,12 +10,10 @@ import {
 /** A book that a shop keeps, and how its entries are listed and shown. */
 export interface Book {
   title: string
-  /** The hint in the search box. */
   placeholder: string
   /** The name of the filter by days. */
   period: string
   detailTitle: string
-  /** The field of a row that holds the entry's id. */
   idField: 'buyOrderId' | 'saleOrderId' | 'recoveryOrderId' | 'disposeOrderId'
   list(query: ShopLedgerQuery): Promise<Reply<Page<ShopLedgerRow>>>
   /** The fields that a row of the list shows. */
@@ -29,15 +27,14 @@ export interface Book {
   /** The texts above an entry's lines. */
   summary(order: LedgerOrder): { partner: string; count: string; money: number | undefined; time: string }
   lines(order: LedgerOrder): LedgerOrderLine[] | undefined
-  /** The texts of one line of an entry; the first is shown in bold. */
+  /** The first text is shown in bold. */
   lineTexts(line: LedgerOrderLine): string[]
 }
 
-/** One text of several parts, without those that are missing. */
 const joinTexts = (...parts: (string | number | null | undefined)[]) =>
   parts.map((part) => part ?? '').join('')
 
-/** The texts of a line about goods; `act` is the word for buying or selling. */
+/** `act` is the word for buying or selling. */
 const goodsTexts = (act: string, line: LedgerOrderLine, unit?: string, price?: number) => [
   `商品名称：${line.goodsName || '-'}`,
   `包装规格：${line.packageUnit || '-'}`,

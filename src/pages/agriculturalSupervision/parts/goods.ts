@@ -6,7 +6,6 @@ import { hasRole } from '@/services/session'
 /** Officers who only try the app out ("review_list") can read about shops, but not check them. */
 export const mayCheckShops = () => !hasRole('review_list')
 
-/** Scans a code and answers the shop's product with that code. */
 export const scanGoods = (tenantId: string) =>
   scanProduct<ShopGoodsDetail>(async (barCode) => {
     const reply = await shopGoodsApi.barGoodsDetail({ tenantId, barCode })

@@ -10,7 +10,6 @@ it.each([
   expect(penaltyLines(form)).toEqual(lines)
 })
 
-/** What the officer reads in a report, by the labels of its fields. */
 function shownTexts(form: object) {
   const lawTypes = [{ code: '2', lawTypeId: '102', fullName: '农药', shortName: '农药' }]
   const fields = sectionsOf(form, lawTypes).flatMap((section) => section.fields)

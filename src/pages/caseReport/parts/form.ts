@@ -10,7 +10,6 @@ const isYes = (value: unknown) => Number(value) === 1
 /** The word that a code from 1 on stands for. */
 const wordOfCode = (value: unknown, ...words: string[]) => (isEmpty(value) ? '' : words[Number(value) - 1])
 
-/** One line for each penalty that was imposed. */
 export function penaltyLines(form: Form) {
   const amounts: [string, unknown, string?][] = [
     ['罚款', form.fineAmount, '元'],
@@ -53,7 +52,7 @@ const sectionsOfClosedCases: Section<Form>[] = [
   },
 ]
 
-/** The sections of a report as the officer reads it. Only a closed case has a penalty, and what followed from it. */
+/** Only a closed case has a penalty, and what followed from it. */
 export function sectionsOf(form: Form, lawTypes: LawType[]): Section<Form>[] {
   const isClosed = isYes(form.isComplete)
   return [

@@ -3,7 +3,7 @@ import { baseUrl, joinUrl } from '@/utils/appConfig'
 
 const isVideo = (path: string | undefined) => !!path?.endsWith('mp4')
 
-/** A record's videos, each with its poster, and its pictures. In `files` a video's poster stands right behind it. */
+/** In `files` a video's poster stands right behind it. */
 export function mediaOf({ files = '' }: Pick<EquipmentRecord, 'files'>) {
   const paths = files.split(',').filter(Boolean)
   const videos = paths.flatMap((path, i) => (isVideo(path) ? [{ path, poster: paths[i + 1] }] : []))

@@ -27,7 +27,7 @@ export const isOwn = ({ createUser, currentUserId }: Partial<Authored>) =>
 /** A shown count after the officer's own like or follow was added to it or taken away. */
 export const countAfter = (count: number, added: boolean) => Math.max(count + (added ? 1 : -1), 0)
 
-/** Adds the officer's like, or takes it back. Answers the changed fields; none if the request failed. */
+/** Answers the changed fields; none if the request failed. */
 async function toggleLike(entry: ForumAnswer | ForumComment, request: (likes: boolean) => Promise<Envelope>) {
   const likes = !entry.currentUserIsSupport
   if (!(await succeedOrTip(request(likes)))) return {}
@@ -46,7 +46,7 @@ export const toggleCommentLike = (comment: ForumComment) =>
     return request({ commentId: comment.commentId })
   })
 
-/** Accepts an answer, or takes that back. Answers the changed field; none if the request failed. */
+/** Answers the changed field; none if the request failed. */
 export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAnswer>> {
   const { answerId, questionId, isAccept } = answer
   const request = isAccept ? forumApi.cancelAccept : forumApi.sureAccept
@@ -54,10 +54,9 @@ export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAn
   return { isAccept: isAccept ? 0 : 1 }
 }
 
-/** What the officer reads who wants to delete an accepted answer. */
 export const ACCEPTED_NOT_DELETABLE = '回答已被采纳，禁止删除！'
 
-/** Asks the officer, and deletes the answer if he agrees. False if it is still there. */
+/** False if the answer is still there. */
 export async function removeAnswer({ answerId, isAccept }: ForumAnswer) {
   if (isAccept) {
     tip(ACCEPTED_NOT_DELETABLE)
@@ -66,7 +65,7 @@ export async function removeAnswer({ answerId, isAccept }: ForumAnswer) {
   return confirmDeleteForGood(() => forumApi.delAnswer({ answerId }), { title: '确认删除当前回答吗？' })
 }
 
-/** Asks the officer, and deletes the comment or reply if he agrees. False if it is still there. */
+/** False if the comment or reply is still there. */
 export function removeComment(comment: ForumComment) {
   const title = `确认删除当前${comment.parentCommentId ? '回复' : '评论'}吗？`
   return confirmDeleteForGood(() => forumApi.delComment({ commentId: comment.commentId }), { title })

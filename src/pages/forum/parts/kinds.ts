@@ -58,7 +58,7 @@ export const kinds: Record<ListKind, ListSettings> = {
 
 type PageOfEitherForm = Partial<RecordPage<ListedQuestion> & ContentPage<ListedQuestion>>
 
-/** A page of one of the lists. Some lists have their rows under `records`, others under `content`. */
+/** Some lists have their rows under `records`, others under `content`. */
 export function questionPage(kind: ListKind, page?: QuestionPage): RecordPage<ListedQuestion> {
   const { records, content, total = 0 }: PageOfEitherForm = page ?? {}
   const rows = (records?.length ? records : content) ?? []

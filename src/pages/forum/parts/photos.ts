@@ -9,7 +9,6 @@ export function photosOf(stored = '') {
     .map(photoOf)
 }
 
-/** Shows the pictures over the whole screen, from the one at `index`. */
 export function viewPhotos(photos: Photo[], index: number) {
   storeForViewer(photos, index)
   openPage('pages/forum/pageDetail/photoMax')

@@ -17,7 +17,6 @@ const listFields: [ListKind, keyof ForumSearchResult][] = [
   ['answers', 'questionAnswerPage'],
 ]
 
-/** A section for each list that has matches. */
 export function sectionsOf(result?: Partial<ForumSearchResult>): Section[] {
   const sections: Section[] = []
   for (const [kind, field] of listFields) {

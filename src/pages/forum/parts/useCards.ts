@@ -17,13 +17,11 @@ interface CardList {
 
 /** What happens when the officer taps the card of a question, or the one button on it. */
 export function useCards(kind: ListKind, list: CardList) {
-  /** The test that finds a question's row in the list. */
   function sameQuestion({ questionId }: ListedQuestion): Test {
     return (row) => String(row.questionId) === String(questionId)
   }
 
   return {
-    /** Opens the question, unless it was deleted meanwhile. */
     async open(row: ListedQuestion) {
       const { questionId, questionTitle } = row
       // `testGet` only asks whether the question is still there. The page loads it itself.

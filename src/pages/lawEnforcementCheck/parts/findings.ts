@@ -49,7 +49,6 @@ export async function loadFindings(checklistId: string): Promise<Finding[] | und
   )
 }
 
-/** Notes which party and which findings the saved content and result of an inspection describe. */
 export function rememberWrittenFindings(check: WrittenCheck, findings: Finding[] | undefined) {
   if (!findings) return
   const written: WrittenFindings = {

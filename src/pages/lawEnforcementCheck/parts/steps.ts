@@ -12,7 +12,7 @@ const HUB = 'pages/lawEnforcementCheck/checkRecord'
 const NATIONAL_FORM = '1'
 const OWN_FORMS = '2'
 
-/** The screen for the record of an inspection. Units of other regions have none: then undefined. */
+/** Units of other regions have no screen for the record. */
 export function recordRoute() {
   const regionType = String(currentUser()?.companyDTO.regionType ?? '') || NATIONAL_FORM
   if (regionType === NATIONAL_FORM) return 'pages/lawEnforcementCheck/checkRecord/checkRecord'

@@ -76,7 +76,6 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     setTimeout(closeSplash, 500)
   })
 
-  /** True if the officer has accepted the agreements. If not, a message asks him to. */
   function checkConsent() {
     if (!agreed.value.length) tip('请先阅读并同意协议')
     return agreed.value.length > 0
@@ -84,7 +83,6 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
 
   let isBusy = false
 
-  /** Runs one login at a time, however often its button is tapped. */
   async function runUnlessBusy(logIn: () => Promise<unknown>) {
     if (isBusy) return
     isBusy = true
@@ -126,7 +124,6 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     localStorage.setItem(LOCATION_SETTLED, String(isSettled))
   }
 
-  /** Loads the officer's records and opens the home page. */
   async function openSession(token: string, request: Omit<LoginRequest, 'loginAddress'>) {
     // The requests for the officer's records already carry the token.
     data.set('token', token)
@@ -150,7 +147,7 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     if (await ask({ title: '提示', message })) openPage('pages/register/selectRole')
   }
 
-  /** Tells why a login was refused, and offers what helps. `record`: the account as far as it is known. */
+  /** `record`: the account as far as it is known. */
   function tellRefusal(code: string | undefined, msg: string | undefined, record: Partial<AuditRecord>) {
     switch (code) {
       case respCode.PWD_ERROR:
@@ -179,7 +176,6 @@ export function useLogin({ whenRegistrationRejected = 'registerAgain' }: LoginSe
     }
   }
 
-  /** Signs the officer in and opens the home page, or tells him why the back end has refused. */
   function signIn(request: Omit<LoginRequest, 'loginAddress'>) {
     return withLoading(async () => {
       // The place of somebody who only tries the app out isn't sent. He is recognised by his login name, which only the

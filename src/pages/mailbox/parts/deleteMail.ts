@@ -6,7 +6,6 @@ import { tipFailure } from '@/services/operations'
 import { tip, withLoading } from '@/utils/tipTool'
 import { trash, type Folder } from './folders'
 
-/** Asks first. True when the mail was deleted. */
 export async function deleteMail(id: string, folder: Folder) {
   const question =
     folder === trash

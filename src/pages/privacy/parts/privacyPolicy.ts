@@ -1,6 +1,5 @@
 import type { LegalText } from './legalText'
 
-/** How the operator treats what it learns of an officer. */
 export function privacyPolicy(app: string, phone: string): LegalText {
   return {
     preamble: [

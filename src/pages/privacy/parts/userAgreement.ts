@@ -1,6 +1,5 @@
 import type { LegalText } from './legalText'
 
-/** The operator's terms of use. */
 export function userAgreement(app: string): LegalText {
   return {
     sections: [

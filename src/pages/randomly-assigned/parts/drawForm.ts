@@ -87,10 +87,8 @@ export const filterOf = ({ supervises, kinds, intervalObj, listed }: FilterField
   ...intervalObj,
 })
 
-/** The ids of areas as the back end takes them. */
 export const joinedIds = (areas: DrawArea[] = []) => areas.map((area) => area.id).join(',')
 
-/** How many objects may be drawn in all these areas together. */
 export const checkObjectTotal = (areas: DrawArea[]) =>
   areas.reduce((sum, area) => sum + (area.checkObjectCount ?? 0), 0)
 
@@ -175,5 +173,4 @@ export const intervalText = ({ intervalType, interval }: Interval) =>
     ? `${interval}天`
     : (intervalOptions.find((one) => one.value === intervalType)?.text ?? '')
 
-/** The rules of a field in which percent are typed. */
 export const shareRules = [{ test: (share: string) => Number(share) <= 100, message: '数字必须在0～100之间' }]

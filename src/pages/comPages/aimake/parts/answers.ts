@@ -187,7 +187,6 @@ async function answerPartyName(asked: AskedQuestion) {
   return isSaved ? { text: button.name, data: line.data } : undefined
 }
 
-/** Answered by typed words alone. */
 const wordsOnly: AnswerKind = { typed: true }
 /** Answered by a form, whose values are the answer as they are. */
 const formAnswer: AnswerKind = { press: async (asked) => ({ text: asked.form, data: asked.form }) }

@@ -38,7 +38,6 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
    */
   const footButtons = shallowRef<AiButton[]>([])
   const loading = ref(false)
-  /** Asks again for what didn't come. */
   const retry = shallowRef<() => unknown>()
   /** The question with which an answer is saved. Unlike `question` it stays while the next question is fetched. */
   let currentTurn: AiDialogRecord | undefined
@@ -116,7 +115,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     chat.letModelAnswer(instruction, { withoutHistory: true })
   }
 
-  /** Shows the next question. After the last one the model writes the text instead. */
+  /** After the last question the model writes the text instead. */
   function showQuestion(record: AiDialogRecord) {
     setCurrentTurn(record)
     const { text, instruction } = record.contentJSONObject
@@ -125,7 +124,6 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   }
 
   const askNextQuestion = () => ask(() => aiDialogApi.next(dialogKey()), '获取对话失败', showQuestion)
-  /** Lets the officer choose which of his answers to change. */
   const askAnswerToChange = () => ask(() => aiDialogApi.modify(dialogKey()), '获取修改信息失败', showQuestion)
 
   function clear() {
@@ -149,7 +147,6 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       },
     )
 
-  /** Shows the turns of a stored dialog, and goes on with it. */
   function resume(turns: AiDialogRecord[]) {
     const last = turns.at(-1)
     if (!last) return start()
@@ -184,7 +181,6 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     chat.letModelAnswer(text)
   }
 
-  /** Says what the officer wants of the text, and lets the model answer. */
   async function request(text: string) {
     const said = await say({ text }, { branch: 'bigmodel' })
     if (said) answerRequest(text)
@@ -197,7 +193,6 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
    */
   const changeTurn = { branch: MODIFY, isInformation: 0 }
 
-  /** What the buttons at the foot do, by their codes. */
   const footActions: Record<string, (button: AiButton) => unknown> = {
     _ai_bottom_new: start,
     _ai_bottom_again: ({ name }) => request(name),
@@ -224,7 +219,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       if (said) askNextQuestion()
       return said
     },
-    /** Asks the question again whose answer the officer wants to change. The button's code is the question's id. */
+    /** The button's code is the question's id. */
     async changeAnswer({ code, name }: AiButton) {
       if (!(await say({ text: name }, changeTurn))) return
       const askOldQuestion = () => aiDialogApi.modifyInformation({ ...dialogKey(), questionId: code })

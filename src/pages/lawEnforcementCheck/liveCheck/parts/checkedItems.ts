@@ -50,7 +50,6 @@ function toItemGroups<G extends { lawTypeClassify: string }>(
   )
 }
 
-/** What was answered and photographed for an item, as officers read it. */
 function answerTexts({ isChecked, isIllegal, hasPhotos }: ItemToCheck) {
   const texts: string[] = []
   if (isIllegal === '1') texts.push('存在违法行为')

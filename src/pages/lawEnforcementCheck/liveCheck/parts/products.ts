@@ -29,7 +29,7 @@ export const showLabel = ({ productCode = '' }: InspProduct) =>
 const lawTypeNames = ['种子', '农药', '肥料', '兽药', '饲料']
 export const lawTypeName = ({ lawTypeCode }: InspProduct) => lawTypeNames[Number(lawTypeCode) - 1] ?? '动防'
 
-/** One product of an inspection. A success without `data` means that it was deleted. */
+/** A success without `data` means that the product was deleted. */
 export async function loadProduct(checklistId: string, productId: string) {
   const reply = await checkProductsApi.getProductCheckDirectory({ checklistId })
   const data = ok(reply) ? reply.data.find((one) => one.productId === productId) : undefined

@@ -1,7 +1,6 @@
 import type { PesticideProdLicense, PesticideRegister } from '@/api/license/pesticide'
 import { linkToRegistry, type Target } from '@/components/lookup/kinds'
 
-/** The page that shows the product's approved label. */
 export function labelLink({ certificateCode }: PesticideRegister): Target {
   return {
     route: 'components/pageHorizontal/pageHorizontalHTML',

@@ -25,7 +25,7 @@ export function licenceOfSoldSeeds(record: SaleFiling) {
   return isLicenceRegistered(record) && licenceLink({ license: record.degbusinessLicensenumbers, modeId: 2 })
 }
 
-/** The link to the variety that is sold. Flags in the record say which registry has the variety, if any. */
+/** Flags in the record say which registry has the variety, if any. */
 export function soldVariety(record: SaleFiling) {
   return varietyByName({ varietyName: record.varietyName, cropName: record.cropName, registryFlags: record })
 }

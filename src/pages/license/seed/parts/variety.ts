@@ -2,9 +2,7 @@ import type { VarietyLinks } from '@/api/license/seed'
 import { linkToRegistry, lookupLink, type RegistryLink } from '@/components/lookup/kinds'
 
 interface VarietyLinkOptions<R> {
-  /** The field with the variety's number. */
   numberField: keyof R & string
-  /** The field with the name of its crop. */
   cropField: keyof R & string
   /** The link to the variety's licences stands after the link with this flag. */
   licenceLinkStandsAfter: keyof VarietyLinks

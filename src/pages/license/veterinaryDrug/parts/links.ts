@@ -32,7 +32,6 @@ export function insertsLink(name: string, navTitle = '说明书') {
   return lookupLink(`${FOLDER}veterinaryDrugInnerSpecification`, name, navTitle)
 }
 
-/** The link to a maker's production licence. */
 export function productionLicenseLink({ isXkzh, xkzh }: DrugMaker, { navTitle }: { navTitle: string }) {
   return (
     isSet(isXkzh) && { route: `${FOLDER}veterinaryDrugEnterpriseLicense` as const, args: { xkzh, navTitle } }
@@ -172,7 +171,6 @@ function fileFieldsOf({ downloadPath, newFileName, sourceFileName }: DrugDocumen
   return { downloadPath, newFileName, sourceFileName }
 }
 
-/** Links from a sample to the registries that know its approval number, its product and its maker. */
 export const sampleLinks = {
   number: ({ isPzwh, cpwh }: DrugSample) => isSet(isPzwh) && approvalsLink(cpwh),
   product: ({ isSybqsms, cpmc }: DrugSample, { navTitle }: { navTitle?: string } = {}) =>
