@@ -37,7 +37,7 @@ export async function loadInto<T>(target: Ref<T>, request: Promise<Reply<T>>) {
   return reply
 }
 
-/** Loads the record that a screen shows. It is undefined until it has been loaded. */
+/** Undefined until the record has been loaded. */
 export function useRecord<T>(request: () => Promise<Reply<T>>, onLoaded?: (record: T) => unknown) {
   const record = ref() as Ref<T | undefined>
   const load = useLoads(async () => {

@@ -37,7 +37,6 @@ export function writeAddress(route: Route, args: Args) {
   return '/' + route + (query.length ? '?' + query.join('&') : '')
 }
 
-/** Arguments as texts, without those that are missing. */
 export function textArgs(given: GivenArgs = {}): Args {
   const args: Args = {}
   for (const [name, value] of Object.entries(given)) {

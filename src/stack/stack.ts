@@ -104,7 +104,6 @@ function ignoreTaps() {
   tapTimer = setTimeout(() => (state.ignoresTaps = false), SLIDE)
 }
 
-/** Lets a page slide in or out. */
 function slide(way: 'entering' | 'leaving', page: OpenPage | undefined) {
   if (!page || !hasAnimations()) return
   ignoreTaps()
@@ -135,7 +134,7 @@ export const visiblePages = computed(() => {
   return new Set(pages.value.slice(Math.max(lowestVisible, 0)))
 })
 
-/** Called at the start of the app, with what the stack needs of its other parts. */
+/** Called at the start of the app. */
 export function connectStack(given: Partial<Connections>) {
   Object.assign(connections, given)
 }
@@ -215,7 +214,6 @@ function removeTab(page: OpenPage) {
   if (state.root === page) state.root = others.at(-1)
 }
 
-/** Runs the hooks of a page, and returns what each of them answers. */
 export function runHooks(page: OpenPage, hook: keyof OpenPage['hooks'], ...values: unknown[]): unknown[] {
   return page.hooks[hook].map((listener) => (listener as (...values: unknown[]) => unknown)(...values))
 }
@@ -269,10 +267,7 @@ function closePages(closing: OpenPage[]) {
   finishPageChange()
 }
 
-/**
- * Opens a page on top of the others. A page of the tab bar is opened by `goTab` instead, without arguments. Undefined
- * if the route has no screen.
- */
+/** A page of the tab bar is opened by `goTab` instead, without arguments. Undefined if the route has no screen. */
 export function push(route: Route, args?: GivenArgs, handed?: unknown): OpenPage | undefined {
   if (entryOf(route).tab) return goTab(route)
   const page = createPage(route, textArgs(args), handed)
@@ -391,7 +386,7 @@ export function leave(page: OpenPage) {
   if (index >= 0) closePages(state.above.slice(index))
 }
 
-/** Called when the app has come back to the front: runs the `resume` hooks of the top page. */
+/** Called when the app has come back to the front. */
 export function resume() {
   if (topPage.value) runHooks(topPage.value, 'resume')
 }

@@ -5,7 +5,6 @@ const icons = [
   { icon: 'photo-o', color: '#b76a00', extensions: /\.(png|jpe?g)$/i },
 ]
 
-/** The icon for a file, by the ending of its name. */
 export function fileIcon(name: string) {
   return icons.find(({ extensions }) => extensions.test(name)) ?? { icon: 'orders-o', color: 'var(--ink-2)' }
 }

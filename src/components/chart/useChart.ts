@@ -4,10 +4,7 @@ import { onBeforeUnmount, onMounted, watchEffect, type ShallowRef } from 'vue'
 
 use([SVGRenderer])
 
-/**
- * Draws a chart into a box, and again whenever its `option` or the size of the box changes. The caller registers the
- * kinds of charts that it draws with `use()`.
- */
+/** The caller registers the kinds of charts that it draws with `use()`. */
 export function useChart(box: Readonly<ShallowRef<HTMLElement | null>>, option: () => EChartsCoreOption) {
   let chart: ECharts | undefined
   const sizeObserver = new ResizeObserver(() => chart?.resize())

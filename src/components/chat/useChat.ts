@@ -50,7 +50,7 @@ export function useChat(settings: {
     session.close()
   })
 
-  /** Stores a message, by `store` if it is given. If that fails, tells the officer and answers false. */
+  /** If storing fails, tells the officer and answers false. */
   async function storeMessage(
     by: 'officer' | 'assistant',
     text: string,
@@ -62,12 +62,10 @@ export function useChat(settings: {
     return false
   }
 
-  /** Writes a line between two messages, such as a time. */
   function addNote(text: string, time: number) {
     entries.push({ id: ++lastId, by: 'note', message: { text, state: 'done' }, time })
   }
 
-  /** Adds a message, and before it the time if there was a pause. */
   function add(entry: Omit<ChatEntry, 'id'>) {
     const before = entries.at(-1)
     if (before && entry.time - before.time >= PAUSE) addNote(dayjs(entry.time).format('HH:mm'), entry.time)
@@ -76,23 +74,20 @@ export function useChat(settings: {
     return added
   }
 
-  /** Shows a message. It neither stores it nor lets the model answer. */
+  /** Neither stores the message nor lets the model answer. */
   const show = (by: ChatEntry['by'], text: string, { draft = false, time = Date.now() } = {}) =>
     add({ by, message: { text, state: 'done' }, draft, time })
 
   const busy = computed(() => isStoring.value || session.isAnswering)
 
-  /**
-   * Whether the assistant can be asked. Tells the officer to wait while his last message is being stored or answered.
-   */
   function isFreeOrTip() {
     if (busy.value) tip('请等待AI回复完毕')
     return !busy.value
   }
 
   /**
-   * Shows and stores a message of the officer. False if it couldn't be stored, or if the assistant isn't free yet.
-   * A message that is more than a text is stored by `store`.
+   * False if the message couldn't be stored, or if the assistant isn't free yet. A message that is more than a text is
+   * stored by `store`.
    */
   async function say(text: string, store?: () => Promise<Envelope>) {
     if (!isFreeOrTip()) return false
@@ -105,8 +100,8 @@ export function useChat(settings: {
   }
 
   /**
-   * Lets the model answer. `question` is what it is asked, which may be more than the officer's message. By
-   * `withoutHistory` the conversation begins anew: the model gets the earlier one neither now nor with later questions.
+   * `question` is what the model is asked, which may be more than the officer's message. By `withoutHistory` the
+   * conversation begins anew: the model gets the earlier one neither now nor with later questions.
    */
   function letModelAnswer(question: string, options?: { withoutHistory?: boolean }) {
     if (isClosed) return
@@ -123,7 +118,6 @@ export function useChat(settings: {
     say,
     letModelAnswer,
     storeMessage,
-    /** Sends a message of the officer and lets the model answer. */
     async request(text: string, { question = text, withoutHistory = false } = {}) {
       const said = await say(text)
       if (said) letModelAnswer(question, { withoutHistory })

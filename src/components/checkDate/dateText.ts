@@ -8,7 +8,6 @@ export interface DatePart {
   unit: '年' | '月' | '日'
 }
 
-/** The parts that a date of each mode has. */
 export const units: Record<DateMode, DatePart['unit'][]> = {
   1: ['年', '月', '日'],
   2: ['年', '月'],
@@ -21,7 +20,7 @@ export function today(mode: DateMode): DatePart[] {
   return units[mode].map((unit) => ({ value: values[unit], unit }))
 }
 
-/** Reads the parts that the text has. They keep their text, so that "05" stays "05". */
+/** The parts keep their text, so that "05" stays "05". */
 export function readDate(text: string, mode: DateMode): DatePart[] {
   const pieces = text.split(/[-/年月日\s]+/).filter(Boolean)
   return units[mode].flatMap((unit, i) => (pieces[i] ? [{ value: pieces[i], unit }] : []))
@@ -43,7 +42,7 @@ export function daysIn(parts: DatePart[]) {
   return new Date(numberOf('年') || new Date().getFullYear(), numberOf('月'), 0).getDate()
 }
 
-/** Replaces one part of a date. If the month then has fewer days, its last day is taken. */
+/** If the changed date has a shorter month, its last day is taken. */
 export function changePart(parts: DatePart[], unit: DatePart['unit'], value: number): DatePart[] {
   const changed = parts.map((part) => (part.unit === unit ? { ...part, value } : part))
   const lastDay = daysIn(changed)

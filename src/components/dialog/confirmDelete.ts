@@ -12,10 +12,7 @@ interface Deletion extends Question {
   unseen?: string[]
 }
 
-/**
- * Asks the officer, deletes by the `request`, and tells him how it went. True if the officer agreed and the request
- * succeeded. Without a request the caller deletes the entry himself.
- */
+/** True if the officer agreed and the request succeeded. Without a request the caller deletes the entry himself. */
 export async function confirmDelete(
   request?: () => Promise<Envelope>,
   { title = '删除', message = '确定要删除吗？', unseen = [], ...more }: Deletion = {},
@@ -32,7 +29,7 @@ export async function confirmDelete(
   return ok(reply)
 }
 
-/** Like `confirmDelete`, with a sterner question, for records on which others may rely. */
+/** For records on which others may rely. */
 export const confirmDeleteForGood = (request?: () => Promise<Envelope>, question?: Deletion) =>
   confirmDelete(request, {
     title: '您确定要删除吗？',

@@ -38,7 +38,6 @@ export const openChoices = shallowReactive<OpenPrompt<Choice<unknown>, unknown>[
 
 let lastId = 0
 
-/** Adds a question or choice to its list, and waits for the answer. */
 function openPrompt<Prompt, Answer>(
   list: OpenPrompt<Prompt, Answer>[],
   prompt: Prompt,
@@ -61,19 +60,19 @@ function openPrompt<Prompt, Answer>(
 }
 
 /**
- * Asks a question over the page. True: the officer confirms. False: he cancels. Undefined: the question closes without
- * a tap on a button, by the back key or with its page.
+ * True: the officer confirms. False: he cancels. Undefined: the question closes without a tap on a button, by the back
+ * key or with its page.
  */
 export const askUnlessBack = (question: Question) =>
   withoutLoading(() => openPrompt<Question, boolean | undefined>(openQuestions, question, undefined))
 
-/** Asks a question like `askUnlessBack`, where going back means the same as cancelling. */
+/** Going back means the same as cancelling. */
 export async function ask(question: Question | string): Promise<boolean> {
   const answer = await askUnlessBack(typeof question === 'string' ? { title: question } : question)
   return answer ?? false
 }
 
-/** Offers a list to choose one from; undefined when the officer chooses none. */
+/** Undefined when the officer chooses none. */
 export function pick<T>(choice: Choice<T>): Promise<T | undefined> {
   const asked = withoutLoading(() => openPrompt(openChoices, choice as Choice<unknown>, undefined))
   return asked as Promise<T | undefined>

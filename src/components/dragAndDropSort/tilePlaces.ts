@@ -25,7 +25,6 @@ export function fittingSize({ width, height }: Size, room: number, windowWidth: 
   return { width: Math.min(width, Math.floor((room - gaps) / COLUMNS)), height }
 }
 
-/** The places of all tiles. */
 export function tilePlaces(count: number, { width, height }: Size, windowWidth: number): Place[] {
   const extra = extraGap(windowWidth)
   return Array.from({ length: count }, (_, index) => ({
@@ -67,7 +66,6 @@ export function nextIndex(
   return undefined
 }
 
-/** Moves an item to another index, within the list itself. The items between close the gap. */
 export function moveItem<T>(list: T[], from: number, to: number) {
   const [item] = list.splice(from, 1)
   list.splice(to, 0, item)

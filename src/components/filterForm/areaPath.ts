@@ -12,7 +12,6 @@ export interface AreaStep {
 
 export interface AreaRow extends AreaStep {
   code: string
-  /** How many check objects lie there. */
   checkObjectCount?: number
 }
 
@@ -29,12 +28,11 @@ export function chosenSteps(steps: AreaStep[]) {
   return steps.filter((step) => step.code)
 }
 
-/** The path with a prompt for the next level, unless it has reached its last one. */
 function withPrompt(steps: AreaStep[], levels = LEVELS): AreaStep[] {
   return steps.length && steps.length < levels ? [...steps, { name: prompts[steps.length] }] : steps
 }
 
-/** The path after an area was chosen on one of its levels. The levels below are removed. */
+/** The levels below `level` are removed. */
 export function chooseStep(steps: AreaStep[], level: number, { name, code }: AreaStep, levels = LEVELS) {
   return withPrompt([...steps.slice(0, level), { name, code }], levels)
 }
@@ -51,9 +49,7 @@ export function promptAtUnitsLevel(steps: AreaStep[], ownLevel: number) {
   return lastLevel === ownLevel ? prompt?.name : undefined
 }
 
-/** Where the areas come from. */
 interface Source {
-  /** Loads the areas that lie in an area. */
   children(code: string): Promise<Reply<AreaRow[]>>
   /** Loads the path from the province down to an area. */
   pathTo?(code: string): Promise<Reply<AreaStep[]>>
@@ -73,7 +69,7 @@ export function useAreaPath({ children, pathTo, levels = LEVELS, keepsNeighbours
 
   const loadLevel = (level: number) => children(level ? steps.value[level - 1].code! : 'root')
 
-  /** Lists the areas of a level. If it has none, `keepsNeighbours` leaves the list of the level above on the screen. */
+  /** If a level has no areas, `keepsNeighbours` leaves the list of the level above on the screen. */
   async function showLevel(level: number, loading = loadLevel(level)): Promise<void> {
     const thisRound = ++listRound
     const reply = await loading
@@ -99,8 +95,8 @@ export function useAreaPath({ children, pathTo, levels = LEVELS, keepsNeighbours
     /** The list for the current level has come, and names no areas. */
     hasNothingToChoose: () => shownLevel === current.value && !rows.value.length,
     /**
-     * Opens a path. The list shows the areas in the last chosen one or, if that lies on the last level, its neighbours.
-     * With `amongNeighbours`, which is only for a source without `pathTo`, it shows the last chosen one among its
+     * The list shows the areas in the last chosen one or, if that lies on the last level, its neighbours. With
+     * `amongNeighbours`, which is only for a source without `pathTo`, it shows the last chosen one among its
      * neighbours.
      */
     async open(path: AreaStep[], { amongNeighbours = false } = {}) {

@@ -8,17 +8,14 @@ export type DivisionStep = Partial<Division> & { xzqhmc: string; code?: string; 
 
 /** The state of the area filter. */
 export interface AreaSteps {
-  /** The path so far. */
   steps: DivisionStep[]
   /** The index of the marked step. What the officer confirms is the path up to it. */
   current: number
-  /** The divisions to choose from. */
   offered: Division[]
   /** The id of the division whose own divisions are being loaded. */
   loadingId?: string
 }
 
-/** What happens to the filter. */
 export type AreaEvent =
   | { type: 'open'; chosen: DivisionStep[] }
   /** The path to the division that was chosen before has been loaded. */

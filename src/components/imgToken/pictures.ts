@@ -5,7 +5,6 @@ import { shrinkForTile } from '@/utils/picture'
 const objectUrls = new Map<string, Promise<string>>()
 const MAX_PICTURES = 150
 
-/** Remembers a picture, and drops the oldest one when there are too many. */
 function remember(address: string, picture: Promise<string>) {
   objectUrls.set(address, picture)
   picture.catch(() => objectUrls.delete(address))
@@ -30,7 +29,6 @@ export function fetchPicture(address: string) {
   return picture
 }
 
-/** Answers the object URL of a smaller copy of a picture, which has an object URL itself. */
 async function shrink(pictureUrl: Promise<string>) {
   const response = await fetch(await pictureUrl)
   const picture = await response.blob()
@@ -38,7 +36,6 @@ async function shrink(pictureUrl: Promise<string>) {
   return URL.createObjectURL(smallPicture)
 }
 
-/** Like `fetchPicture()`, but answers a smaller copy. */
 export function fetchPreview(address: string) {
   const name = `small ${address}`
   const remembered = objectUrls.get(name)

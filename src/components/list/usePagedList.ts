@@ -44,7 +44,6 @@ export interface PagedList<T> {
   next(): Promise<void>
   /** Empties the list and loads nothing. The search text stays. */
   clear(): void
-  /** Changes the rows that pass the test. */
   patch(test: (row: T) => boolean, change: Partial<T>): void
   /** Takes out rows that the back end no longer has in this list. */
   remove(test: (row: T) => boolean): void
@@ -88,7 +87,6 @@ export function usePagedList<T>(
   const timesFirstPageArrived = ref(0)
   /** The number of the page that came latest; 0 before the first one. */
   let latestPage = 0
-  /** How many rows the back end puts on a page. */
   let pageSize = 0
   /** Rows were removed since the last page came, so the back end's pages begin elsewhere now. */
   let hasRemoved = false

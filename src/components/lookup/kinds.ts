@@ -28,7 +28,6 @@ export interface Field<R> {
   showIf?: (record: R) => unknown
   /** The text for a missing value. Otherwise it is "-" on detail pages, and nothing in lists. */
   empty?: string
-  /** A long value is cut to one line. */
   cutToOneLine?: boolean
   /** The page that a tap on the value opens. Without one the tap counts for the whole row. */
   link?: (record: R) => Target | undefined | false
@@ -97,7 +96,7 @@ export function isSet(flag: unknown) {
   return Number(flag) === 1
 }
 
-/** Whether the back end has marked the record as expired. The app compares no dates. */
+/** The app compares no dates. */
 export const isMarkedExpired = (record: { isExpire?: number }) => isSet(record.isExpire)
 
 /** The links for which this record has something to show. */
@@ -105,7 +104,6 @@ export function shownRegistryLinks<R>(links: RegistryLink<R>[] | undefined, reco
   return (links ?? []).filter((link) => isSet(record[link.flag]) && (!link.showIf || link.showIf(record)))
 }
 
-/** The text of a field's value. */
 export function fieldText<R>(field: Field<R>, record: R): string {
   const value = typeof field.value === 'function' ? field.value(record) : record[field.value]
   return String(value ?? '').trim()
@@ -153,9 +151,7 @@ export interface LookupListKind<R> {
   list: SearchedList<R>
   suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
   totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
-  /** The totals are hidden when they are 0. */
   hidesEmptyTotals?: boolean
-  /** The totals don't show how many records have expired. */
   hidesExpiredCount?: boolean
   /** Shows how many rows the search has found, by the list's own answer. */
   showsRowCount?: boolean
@@ -250,7 +246,6 @@ export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R
     loadCompanyCode?(record: R): Promise<Reply<string>>
   }
   buttons?: Previews<R>
-  /** The record is loaded again each time the page is shown. */
   reloadsOnShow?: boolean
 }
 

@@ -38,9 +38,7 @@ export function useChosenPeople(key: string) {
   }
   const has = (id: string) => chosen.value.some((one) => one.id === id)
   const remove = (test: (person: ChosenPerson) => boolean) => store(chosen.value.filter((one) => !test(one)))
-  /**
-   * Adds people. Someone who is chosen already is replaced: the new entry may know his department, the old one not.
-   */
+  /** Someone who is chosen already is replaced: the new entry may know his department, the old one not. */
   const add = (people: ChosenPerson[]) =>
     store([
       ...chosen.value.map((one) => people.find(({ id }) => id === one.id) ?? one),

@@ -13,7 +13,7 @@ const isFileServicePath = (address: string) => /^\/?file-server\//.test(address)
 /** Whether the address is that of a stored file that only a signed-in officer may load. */
 export const needsLogin = (address: string) => isFileServicePath(address) && isDownload(address)
 
-/** Shows a stored picture, which only a signed-in officer gets. `data-stored` keeps its path for `toHtml()`. */
+/** `data-stored` keeps the picture's path for `toHtml()`. */
 function showPicture(image: HTMLImageElement, path: string) {
   image.dataset.stored = path
   image.src = EMPTY_PICTURE
@@ -38,13 +38,12 @@ async function showMedia(media: HTMLElement, path: string) {
   media.closest<HTMLMediaElement>('video, audio')?.load()
 }
 
-/** Shows a file of the file service that everybody may load. */
 function showPublicFile(element: HTMLElement, path: string) {
   element.dataset.stored = path
   element.setAttribute('src', joinUrl(baseUrl, path))
 }
 
-/** The address that an element shows. If it lies on this back end, only its path is answered. */
+/** If the address lies on this back end, only its path is answered. */
 const sourceOf = (element: Element) => (element.getAttribute('src') ?? '').replace(baseUrl, '/')
 
 /** HTML that people wrote, made safe to show. Its stored pictures and films are loaded, and appear a little later. */

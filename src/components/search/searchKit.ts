@@ -48,9 +48,7 @@ export interface SearchOptionGroup {
   optionList: SearchOption[]
 }
 
-/**
- * Inserts a text into the search bar, at the caret. A caret at 0 counts as unknown, and the text is added at the end.
- */
+/** A caret at 0 counts as unknown, and the text is added at the end. */
 export function insertAt(searchKey: string, text: string, caret: number) {
   const index = caret || searchKey.length
   return {

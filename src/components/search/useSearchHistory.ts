@@ -3,7 +3,6 @@ import { commonApi, type SearchHistoryEntry } from '@/api/common'
 import { ok } from '@/api/operation'
 import { confirmDelete } from '@/components/dialog/confirmDelete'
 
-/** How many of the last searches are shown. */
 const SHOWN_ENTRIES = 6
 
 /** The officer's last searches on one page, which the back end keeps under the page's module code. */
@@ -17,7 +16,7 @@ export function useSearchHistory(searchScope: () => { moduleCode?: string; searc
     if (ok(reply)) history.value = reply.data ?? []
   }
 
-  /** Asks, and deletes one entry. Without an entry it deletes all that are kept under the module code. */
+  /** Without an entry, `remove` deletes all that are kept under the module code. */
   async function remove(entry?: SearchHistoryEntry) {
     const isDeleted = await confirmDelete(
       () =>

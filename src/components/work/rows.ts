@@ -56,7 +56,6 @@ export const begunRow = (row: BegunProcess): WorkRow => ({
   open: (mayTakeBack) => openProcess({ ...row, back: mayTakeBack }),
 })
 
-/** Turns the rows of a page that is being loaded into those of `WorkCard`. */
 export const toWorkRows = <T>(loading: Promise<Reply<Page<T>>>, asRow: (row: T) => WorkRow) =>
   mapReply(loading, (page) => ({ ...page, records: page.records.map(asRow) }))
 
