@@ -3,7 +3,6 @@ import { isSame, type SharedField } from '@/components/form/bothChanges'
 import type { FormField } from '@/components/form/fields'
 import { isEmpty } from '@/utils/dataTool'
 
-/** The fields of a document, with what the back end says of its state. */
 export type RecordWithState<R> = Partial<R> & DocumentState
 
 /** Which fields a form saves into its document, and how it reads them. */
@@ -133,7 +132,7 @@ export function documentVersions<R extends object>(
     stored: () => stored,
     storedWithProposals: () => storedWithProposals,
     write,
-    /** Writes what the form proposes, and answers the fields that it changed. */
+    /** Answers the fields that the proposal changed. */
     propose(proposal: Partial<R>, { isPlace = false } = {}) {
       if (isSignedOrSealed()) return {}
       const before = record.value

@@ -35,16 +35,12 @@ export function suspectedActs() {
   }
 }
 
-/**
- * Lets the officer choose a place on the map, and answers its address. `why` says why the app asks for his position; he
- * reads it if he has refused that for good.
- */
+/** `why` says why the app asks for the officer's position; he reads it if he has refused that for good. */
 export async function choosePlaceOnMap(why: string) {
   const place = await pickOnMap(why)
   return place && { text: place.addressAll }
 }
 
-/** A gap for a place, which can be chosen on the map. */
 export const placeGap = (label: string) => ({
   label,
   choose: () => choosePlaceOnMap('开启定位，帮助您更精准的定位当前位置。'),

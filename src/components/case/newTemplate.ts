@@ -10,7 +10,6 @@ import { currentUser } from '@/services/session'
  */
 const documentKindFor = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 
-/** The query for the templates of a kind of record. */
 export const templateQuery = (officialDoc: TemplateKind) => ({
   ...caseReferenceFor(documentKindFor[officialDoc]),
   officialDoc,

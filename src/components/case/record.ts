@@ -99,7 +99,6 @@ export async function beginRecord(): Promise<Partial<WrittenRecord>> {
 export const officerNames = (officers: LawPerson[] | undefined) =>
   (officers ?? []).map((one) => one.userName || one.lawUserName).join(',')
 
-/** Lets the officer choose among his colleagues, beginning with those who were chosen before. */
 type PickOfficers = (chosenBefore: LawPerson[]) => Promise<LawPerson[] | void>
 
 /**
@@ -120,7 +119,7 @@ export function usePhotographers(isStored: boolean, pick: PickOfficers) {
   }
 }
 
-/** The line of a form that chooses several officers. `write` turns them into what the document stores. */
+/** `write` turns the officers into what the document stores. */
 export const officersField = <K extends string>(
   key: K,
   label: string,
@@ -137,7 +136,6 @@ export const officersField = <K extends string>(
   },
 })
 
-/** The line of a form that chooses one officer. */
 export const officerField = <K extends string>(
   key: K,
   label: string,

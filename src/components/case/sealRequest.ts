@@ -4,7 +4,6 @@ import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { tip } from '@/utils/tipTool'
 
-/** A document for which the unit's seal is asked. */
 export interface DocumentToSeal {
   writId: string
   writCode: string

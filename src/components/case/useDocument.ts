@@ -48,7 +48,6 @@ interface Options<R> extends SavedFields<R> {
   onRefused?: (code: string | undefined) => unknown
 }
 
-/** A document as `useDocument()` hands it to the form. */
 export type EditedDocument<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
@@ -118,7 +117,7 @@ export function useDocument<R extends object>(
   const page = usePage()
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
-  /** Whether the officer has added a photo in this form. The record names it only once it is sent. */
+  /** The record names an added photo only once it is sent. */
   let hasAddedPhoto = false
   /** Whether the document is to state the time and place of photos, but has no photo yet. */
   const lacksPhotos = () => !!photoField && !hasAddedPhoto && !rawRecord.value[photoField]
@@ -347,12 +346,12 @@ export function useDocument<R extends object>(
     runAfterSave(change: () => Promise<boolean>) {
       afterSave = change
     },
-    /** Closes the form and drops what was typed. Any other way out keeps it on the phone. */
+    /** Any other way out keeps on the phone what was typed. */
     async discardAndLeave() {
       await draft.drop()
       back()
     },
-    /** Saves the document. True if it is stored and its form still open, so that the next step can follow. */
+    /** True if the document is stored and its form still open, so that the next step can follow. */
     async save() {
       const isSaved = await saveOnce()
       if (isSaved) tip('保存成功')

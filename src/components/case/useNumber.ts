@@ -43,7 +43,6 @@ interface Numbering<K extends string> {
   writCode: string
   /** The fields of the typed parts: district, organ, year and number. */
   fields: [K, K, K, K]
-  /** What stands in these fields now. */
   values: () => Partial<Record<K, string>>
   write: (values: Partial<Record<K, string>>) => void
   /** Stands in brackets after the organ. */
@@ -144,8 +143,8 @@ export function useNumber<K extends string>(
     ]),
     followTypedYear,
     /**
-     * The back end has refused a save. If a colleague has the number by now, a new one takes its place: numbers are
-     * reserved only for a while, and a draft may be older.
+     * If a colleague has the number by now, a new one takes its place: numbers are reserved only for a while, and a
+     * draft may be older.
      */
     async onRefused(code: string | undefined) {
       if (!hasProposedNumbers() || !TAKEN.includes(code ?? '')) return
@@ -153,7 +152,7 @@ export function useNumber<K extends string>(
       if (reserved?.no === numberInForm().no) reserved = undefined
       if (await takeNext()) tip(`编号已被使用，已换为${numberInForm().no}号，请核对后再保存`)
     },
-    /** The document was saved. If the officer has typed another number than the reserved one, that is given back. */
+    /** If the officer has typed another number than the reserved one, that is given back. */
     onSaved() {
       if (reserved?.no === numberInForm().no) reserved = undefined
       else giveBack()

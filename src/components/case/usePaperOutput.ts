@@ -33,7 +33,6 @@ const show = (paper: Blob, title: string) => showDocument(paper, paperName(paper
 interface Output {
   /** The name of the file, without its ending. */
   name: string
-  /** Lets the back end make the paper, for the screen or for the printer. */
   make: (format: 'screen' | 'printer') => ReturnType<MakePaper>
   /** Lets the back end make only the words, to be printed on the unit's printed form. */
   overprint?: MakePaper

@@ -25,7 +25,6 @@ function changesFor(entry: Party, before: Party, now: Party) {
   )
 }
 
-/** Some fields of a party. */
 const pickFields = (fields: (keyof Party)[], party: Party) =>
   Object.fromEntries(fields.map((field) => [field, party[field]])) as Partial<Party>
 
@@ -45,7 +44,7 @@ function changedEntry(entry: Party, changes: (keyof Party)[], now: Party): Check
  * fields that the officer has changed are saved: a colleague may have corrected the others since.
  */
 export function directoryKeeper() {
-  /** Saves an entry. The back end may answer no id for one that exists, so the id is taken from the entry. */
+  /** The back end may answer no id for an entry that exists, so the id is taken from the entry. */
   async function saveEntry(object: CheckObjectDraft) {
     const { data, ...reply } = await checkObjectsApi.save(object)
     const checkObjectsDirectoryId = data?.checkObjectsDirectoryId || object.checkObjectsDirectoryId

@@ -22,8 +22,8 @@ export function mayReplaceColleaguesAct(stored: { lawEhaviorName: string; clause
 }
 
 /**
- * Saves the chosen acts in an investigation. Those that a colleague has added meanwhile stay. `initialChoice` are the
- * acts that the investigation had when this officer began to choose.
+ * Acts that a colleague has added meanwhile stay. `initialChoice` are the acts that the investigation had when this
+ * officer began to choose.
  */
 export async function saveActsInCase(
   { gpId, lawTypeCode }: { gpId: string; lawTypeCode: string },

@@ -9,7 +9,6 @@ export interface ChoosesOfficers {
     title?: string
     /** Shown while nobody is chosen. */
     prompt?: string
-    /** The message when the officer confirms too few. */
     tooFewMessage?: string
     /**
      * 1: changes the officers of an existing decision. The officer's usual colleagues then come first, in place of the
@@ -26,7 +25,6 @@ export interface ChoosesOfficers {
   answer: LawPerson[]
 }
 
-/** How the officers of a record are read and saved. */
 export interface OfficersRecord {
   read(id: string): Promise<Reply<LawPerson[]>>
   save(chosen: LawPerson[], id: string): Promise<Envelope>
@@ -70,11 +68,10 @@ interface Rules {
   unrestricted: boolean
   /** Each chosen officer must have a certificate number. */
   needsNumber: boolean
-  /** Asks for an officer's missing certificate number, and answers undefined when none was given. */
+  /** Answers undefined when no number was given. */
   askNumber(officer: LawPerson): Promise<string | undefined>
 }
 
-/** The officers who are chosen on a screen. At first these are `chosenBefore`. */
 export function useChosenOfficers(
   chosenBefore: ListedOfficer[],
   { single, unrestricted, needsNumber, onlyOfCase, askNumber }: Rules,
@@ -112,7 +109,6 @@ export function useChosenOfficers(
     firstLacksNumber,
     askNumberOfFirst,
     remove,
-    /** Adds an officer or takes him out. */
     async toggle(listed: ListedOfficer) {
       const officer = lawPersonOf(listed)
       if (isLocked(officer.userId)) return

@@ -4,7 +4,6 @@ import { openPage, replacePage } from '@/stack'
 import { storageTool } from '@/utils/storageTool'
 import type { ProductRecord } from './products'
 
-/** The storage key of the licence's product. */
 const KEY = 'illegalProduct'
 
 /** The product of the licence record from which the officer proceeds. */
@@ -12,7 +11,6 @@ export const licenceProduct = () => storageTool.data.get<IllegalProduct>(KEY)
 export const storeLicenceProduct = (product: IllegalProduct) => storageTool.data.set(KEY, product)
 export const forgetLicenceProduct = () => storageTool.data.remove(KEY)
 
-/** The data with which a new case against a product is begun. */
 function newCaseData(product: ProductRecord) {
   return { lawTypeCode: product.lawTypeCode, productVOList: [productFields(product)] }
 }

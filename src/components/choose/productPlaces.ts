@@ -25,7 +25,6 @@ import {
  * is the id of the investigation, or empty for the open case.
  */
 interface ProductPlace {
-  /** The name of the field that holds a row's id. */
   idField: string
   list(bookId: string): Promise<Reply<Partial<ProductRecord>[]>>
   read(id: string): Promise<Reply<Partial<ProductRecord>>>
@@ -49,9 +48,7 @@ interface ProductsSettings {
   takesLibraryId?: boolean
 }
 
-/**
- * The list of products in documents of one kind. Some operations take a row as `id` or `ids`, so these are sent, too.
- */
+/** Some operations take a row as `id` or `ids`, so these are sent, too. */
 const productsOfDocument = (
   api: ProductsApi,
   { documentField, idField, takesLibraryId }: ProductsSettings,
@@ -143,7 +140,6 @@ const productsOfCase: ProductPlace = {
       : summaryProcedureApi.deleteSimpleProduct({ id }),
 }
 
-/** The lists of documents and of the case, by what their products are for. */
 export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   case: productsOfCase,
   sampling: productsOfDocument(proofSamplingApi, {
@@ -162,7 +158,7 @@ export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   sealDecision: productsOfDecision,
 }
 
-/** Saves a product in one place. `bookId` is the id of the document or of the inspection. */
+/** `bookId` is the id of the document or of the inspection. */
 type Save = (
   product: ProductRecord,
   bookId: string,

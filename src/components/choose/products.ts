@@ -80,7 +80,6 @@ export interface EntersProduct {
   answer: ProductRecord
 }
 
-/** The places in which a confirmed product can be saved. */
 export type SaveTarget = 'library' | 'case' | 'document' | 'inspection'
 
 /** The fields of a product that its form can show. */

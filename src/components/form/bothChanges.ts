@@ -1,9 +1,8 @@
 import { isEmpty } from '@/utils/dataTool'
 
-/** A value as JSON, without blanks around a text. */
 export const comparable = (value: unknown) => JSON.stringify(typeof value === 'string' ? value.trim() : value)
 
-/** Whether two values say the same. Blanks around a text don't count, because forms take them off. */
+/** Blanks around a text don't count, because forms take them off. */
 export const isSame = (one: unknown, other: unknown) => comparable(one) === comparable(other)
 
 /** Fields that back ends write into a row by themselves, and anew with each save. */
@@ -46,7 +45,7 @@ type Origin = NamedRow | string
 /** Whether two rows agree in all that officers write into them. */
 const hasSameWords = (row: NamedRow, other: NamedRow) => identityOf(row) === identityOf(other)
 
-/** The rows by their origins. Rows have no lasting id, so that the former row of each has to be guessed. */
+/** Rows have no lasting id, so that the former row of each has to be guessed. */
 function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
   /**
    * From the surest sign to the weakest. Each is tried with all rows before the next one, because several rows may have
@@ -156,7 +155,6 @@ const keepsRemovedSentence = (myText: string, formerText: string, theirText: str
     (sentence) => keepsSentence(myText, sentence) && !keepsSentence(theirText, sentence),
   )
 
-/** The files that a text lists, parted by commas. */
 const filesIn = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
 
 /**

@@ -15,7 +15,6 @@ interface Line<R, K extends Key<R>, V> {
   section?: string
   /** The message for an empty field. A function answers one only while the field must be filled in. */
   required?: string | ((record: R) => string | false | undefined)
-  /** Shown, not changed. */
   readonly?: boolean
   hidden?(record: R): boolean
   placeholder?: string
@@ -38,7 +37,6 @@ export type TypedKind = 'text' | 'wrapped' | 'digits' | 'decimal' | 'password' |
 export type DatedKind = 'date' | 'month' | 'time' | 'datetime' | 'moment'
 interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
   kind: DatedKind
-  /** The field has a button that empties it. */
   clearable?: boolean
 }
 
@@ -165,7 +163,7 @@ export function firstError<R>(fields: FormField<R>[], record: R) {
   return undefined
 }
 
-/** The digits of a text. Mobile numbers from address books may begin with the country's code, which is left out. */
+/** Mobile numbers from address books may begin with the country's code, which is left out. */
 const digitsIn = (text: string) => text.replace(/\D/g, '').replace(/^86(?=1\d{10})/, '')
 
 /** Groups of three, four and the other digits, as a number is read aloud. */
@@ -209,7 +207,6 @@ interface Passwords {
 }
 type PasswordWords = Pick<FormField<Passwords>, 'placeholder' | 'hint'>
 
-/** The two fields of a new password, which is typed twice. */
 export function passwordFields(
   label: string,
   { first, again }: { first: PasswordWords & { required: string }; again?: PasswordWords },

@@ -29,7 +29,7 @@ async function photograph(isCard: boolean) {
   return photo && photo !== 'failed' ? [photo] : []
 }
 
-/** Lets the officer cut the photo of a card to the card's edges. Other photos stay whole. */
+/** Lets the officer cut the photo of a card to the card's edges. */
 async function cropIf(isCard: boolean, photos: File[]) {
   if (!isCard || !photos.length) return photos
   const cut = await cropPhoto(photos[0], CARD_SIZE).catch(() => tip('图片信息获取失败！'))

@@ -2,7 +2,6 @@ import { openPage } from '@/stack'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
-/** A picture in a list of pictures. */
 export interface Photo {
   /** The full address from which the picture is shown. */
   filePath: string

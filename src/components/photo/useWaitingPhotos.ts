@@ -72,13 +72,13 @@ export function useWaitingPhotos(
   }
   const runSending = createWaitingSender(batch, sendEach)
 
-  /** Sends all waiting photos. If the officer does it himself, he learns how that ends. */
+  /** If the officer sends the photos himself, he learns how that ends. */
   function sendAll(byHand = false) {
     sendingAll = runSending(byHand)
     return sendingAll
   }
 
-  /** Removes a photo from the phone. If it has just been sent, it stays in its record. */
+  /** If the photo has just been sent, it stays in its record. */
   async function deletePhoto(photo: WaitingPhoto) {
     await sendingAll
     await removeFromPhone(photo)

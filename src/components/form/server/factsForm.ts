@@ -25,7 +25,6 @@ const topControls: typeof usualControls = {
 /** The controls of questions in a group. Questions of other types aren't shown there. */
 const groupControls: typeof usualControls = { ...usualControls, date2: 'date' }
 
-/** The answer to a question about products. */
 export interface ProductAnswer {
   several: boolean
   /** The id of the product that was picked last. */
@@ -147,7 +146,7 @@ export const writeFactsForm = (
 /** The details of a product that are checked. Its name isn't. */
 const details = ['brand', 'company', 'companyCode', 'productCode', 'spec', 'batch'] as const
 
-/** What is wrong with one answer. Questions that aren't shown need an answer, too. */
+/** Questions that aren't shown need an answer, too. */
 function faultOf(variable: FactsVariable) {
   const { type, name, value = '', text = '', valueList = [], product, productList = [] } = variable
   const required = variable.required === 'Y'

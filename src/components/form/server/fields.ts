@@ -54,7 +54,6 @@ export type Control =
 
 export type Answers = Record<string, unknown>
 
-/** The question as a line of a `RecordForm`. */
 export function lineOf(field: ServerField): FormField<Answers> {
   const { key, label, control, placeholder, section, when, options = [] } = field
   const line = {
