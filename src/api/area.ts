@@ -11,7 +11,6 @@ interface AreaWithLevel extends Area {
   type?: string
 }
 
-/** An area with the number of check objects that lie in it. */
 export interface ObjectsArea extends Area {
   /** Its level, from 1 for the province, although `AreaWithLevel` counts from the nation. */
   type: string
@@ -37,10 +36,7 @@ export interface Office {
 }
 
 export const areaApi = {
-  /**
-   * The areas directly below the one with that id. With a law type only the objects that are supervised under it are
-   * counted.
-   */
+  /** With a law type only the objects that are supervised under it are counted. */
   listByParentId: get<{ parentId: string; lawTypeCode?: string }, ObjectsArea[]>(
     SYS_PATH + '/sys/area/listByParentId',
   ),
@@ -65,7 +61,7 @@ export const areaApi = {
     SYS_PATH + '/sys/office/officePageList',
     { withoutLogin: true },
   ),
-  /** The departments of a unit. The app always sends `type` 2. */
+  /** The app always sends `type` 2. */
   queryDeptTreeByUnitId: get<{ officeId: string; type?: number }, Office[]>(
     SYS_PATH + '/sys/office/deptListByRecursion',
     { withoutLogin: true },

@@ -161,6 +161,6 @@ export const aiChatApi = {
 }
 
 export const modelApi = {
-  /** Where to send a question. The back end signs the address, so that its secret never reaches the phone. */
+  /** The back end signs the address, so that its secret never reaches the phone. */
   address: get<{ writer: Writer }, ModelAddress>(LAW_PATH + '/app/ai/address'),
 }

@@ -67,7 +67,6 @@ export const authApi = {
     AUTH_PATH + '/user/phoneLogin',
     { withoutLogin: true },
   ),
-  /** `serviceType` says what the code is for. */
   sendSms: post<{ mobile: string; serviceType: SmsService }, void>(AUTH_PATH + '/user/sendSms', {
     withoutLogin: true,
   }),

@@ -7,7 +7,6 @@ import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ListType } from './redBlackList'
 import type { CaseProduct } from './product'
 
-/** The number of an inspection. */
 export interface CheckNumber extends InspectionNumberParts {
   /** Empty until the inspection is stored. One that begins from a task is stored before it has a number. */
   checklistId: string
@@ -123,7 +122,6 @@ export interface CheckChange extends Partial<CheckTexts> {
   hasCredit?: boolean
 }
 
-/** An opinion that is kept for reuse. */
 export interface OpinionTemplate {
   id: string
   templateName: string
@@ -193,7 +191,6 @@ export const checklistApi = {
   delOpinionTemplate: get<{ id: string }, void>(OPINIONS + 'delete'),
 
   getIllegalLawEhaviorList: get<{ checklistId: string }, IllegalAct[]>(CHECK + 'getIllegalLawEhaviorList'),
-  /** What a case of the simple procedure begins with. */
   chooseLawEhaviorToGpOnsitePunish: post<
     { checklistId: string; lawEhaviorId: string; lawTypeCode: string },
     SimpleCaseSeed

@@ -23,7 +23,7 @@ export const classRoomApi = {
     PageQuery & { searchKey?: string; areaId?: string; total?: number; status?: number },
     Page<ClassRoomRecord>
   >(ROOM + 'listForApp', { history: 'ClassRoomSearchHistory' }),
-  /** Suggests titles for the text that the officer is typing. */
+  /** Suggests titles. */
   link: get<{ searchKey: string }, Suggestion[]>(ROOM + 'searchListLenovo'),
   queryById: get<{ classRoomId: string }, ClassRoomRecord>(ROOM + 'queryById'),
 }

@@ -17,6 +17,6 @@ export const customerServiceApi = {
   defaultInfo: get<void, { defMessage: string } | undefined>(CHAT + 'csHistory/open'),
   /** Questions that the officer can tap instead of typing one. */
   recommentQuestion: get<void, { question: string }[]>(CHAT + 'csSuggest/list'),
-  /** Answers a question. Both are kept in the history. */
+  /** Question and answer are kept in the history. */
   sendQuestion: post<{ content: string }, { content: string }>(CHAT + 'csHistory/queryAnswer'),
 }

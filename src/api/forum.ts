@@ -14,7 +14,6 @@ export interface Authored {
   /** Stored path; may be empty. */
   createUserPhoto?: string
   createTime: string
-  /** The officer who looks at it. */
   currentUserId: string
 }
 

@@ -27,7 +27,6 @@ const domains: Record<string, string> = {
   '/v3.1/chat': 'generalv3',
   '/v3.5/chat': 'generalv3.5',
 }
-/** The `domain` in requests to assistants. */
 export const ASSISTANTS_DOMAIN = 'generalv3.5'
 
 /** The text that tells the service who asks for a path, and when, signed with the account's secret. */

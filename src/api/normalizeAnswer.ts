@@ -21,7 +21,7 @@ interface Field {
 }
 const fieldsByRecord = new WeakMap<Record<string, Shape>, Field[]>()
 
-/** The fields of a record's type. They are read once, since long lists ask for them with each row. */
+/** The fields are read once, since long lists ask for them with each row. */
 function fieldsOf(record: Record<string, Shape>) {
   const fields =
     fieldsByRecord.get(record) ??
@@ -72,7 +72,6 @@ function normalize(value: unknown, shape: Shape, records: AnswerShapes['records'
   return record
 }
 
-/** The types of the fields that a record can't be without. */
 const requiredShapes = (record: Record<string, Shape>) =>
   Object.entries(record).flatMap(([field, shape]) => (field.endsWith('?') ? [] : [shape]))
 
@@ -84,7 +83,6 @@ function holdsOnlyLists(recordIndex: number, records: AnswerShapes['records']): 
   return fields.some(isList) && fields.every((shape) => shape === 'n' || isList(shape))
 }
 
-/** The answer of an operation, with each field as the operation's declaration promises it. */
 export function normalizeAnswer<E extends Envelope & { data?: unknown }>(
   { method, path, answer }: OperationInfo,
   envelope: E,

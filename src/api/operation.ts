@@ -154,14 +154,13 @@ export const get = declare('GET', 'query')
 export const put = declare('PUT', 'query')
 export const del = declare('DELETE', 'query')
 export const post = declare('POST', 'json')
-/** A POST whose parameters stand in the address. */
 export const postQuery = declare('POST', 'query')
 export const postForm = declare('POST', 'form')
 export const delForm = declare('DELETE', 'form')
-/** Sends a multipart form: the parameter `file`, if there is one, is the file, the others are fields. */
+/** The parameter `file`, if there is one, is the file, the others are fields. */
 export const postFile = declare('POST', 'multipart')
 
-/** Whether an operation succeeded. Mail may be refused within a success: see `isRefusal` in `mailMessage.ts`. */
+/** Mail may be refused within a success: see `isRefusal` in `mailMessage.ts`. */
 export function ok<A>(reply: Envelope & { data?: A }): reply is Envelope & { data: A }
 /** For "flat" answers. TypeScript then takes their optional fields for present, too, but these may be missing. */
 export function ok<T extends Envelope>(reply: T): reply is T & Required<Omit<T, keyof Envelope>>
@@ -169,10 +168,7 @@ export function ok(reply: Envelope) {
   return reply.code === SUCCESS
 }
 
-/**
- * The reply to `asked`, its data converted by `convert`. `convert` isn't called for an answer without data, nor for a
- * refusal, whose data may be anything.
- */
+/** `convert` isn't called for an answer without data, nor for a refusal, whose data may be anything. */
 export async function mapReply<A, B>(asked: Promise<Reply<A>>, convert: (data: A) => B): Promise<Reply<B>> {
   const reply = await asked
   return { ...reply, data: ok(reply) && reply.data ? convert(reply.data) : undefined }

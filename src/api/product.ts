@@ -19,7 +19,6 @@ export interface Product {
   lawTypeCode: string
 }
 
-/** A product of a case. */
 export interface CaseProduct extends Product {
   id: string
   /** The same as `id`. Documents name the product by it. */
@@ -56,7 +55,7 @@ export const productApi = {
   productDetail: get<{ pdtProductId: string }, PdtProduct>(LIBRARY + 'appQueryById'),
   /** The product that a code on a package stands for. */
   proByscan: get<{ lawTypeCode: string; qrLink: string }, PdtProduct | null>(LIBRARY + 'selectByscan'),
-  /** Suggests names of products while the officer types. */
+  /** Suggests names of products. */
   proBylink: get<{ searchKey: string; lawTypeCode?: string }, Suggestion[]>(LIBRARY + 'link'),
   /** Adds products of an inspection to the case that came of it. */
   productListSave: post<Partial<CaseProduct>[], void>(

@@ -60,7 +60,6 @@ export const redBlackListApi = {
   clearRedAndBlackList: del<{ id: string } | { type: ListType }, void>(OBJECTS + 'deleteList'),
   /** `objectId`: each id followed by a comma. */
   addRedAndBlackList: post<{ type: ListType; objectId: string }, void>(OBJECTS + 'saveList'),
-  /** The inspections of a party, with what they found and the papers about them. */
   InspectList: get<{ checkObjectsDirectoryId: string }, ObjectCheckRecord[]>(OBJECTS + 'checkRecord'),
   querySetting: get<void, RedBlackSetting>(SETTING + 'list'),
   ChangeSettings: post<RedBlackSetting, void>(SETTING + 'save'),

@@ -319,7 +319,6 @@ export const shopRecipeApi = {
   recipeDetail: get<{ recipeId: string; type: string }, ShopRecipeDetail>(SHOPS + 'recipeDetail'),
 }
 
-/** A product that was checked. */
 export interface CheckRecordGoods extends GoodsName {
   pdno: string
   /** The names of all officers who have checked it, joined by "、". */

@@ -29,7 +29,6 @@ interface SimpleProduct extends Product {
   type?: number
 }
 
-/** A product that is added to a case. */
 type NewSimpleProduct = Partial<Product> & { simpleProcedureId: string; pdtProductId?: string }
 
 /**

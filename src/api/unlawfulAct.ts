@@ -56,9 +56,7 @@ const ACTS = PDT_PATH + '/app/law/lawEhavior/'
 const TOP = PDT_PATH + '/app/law/lawEhaviorTop/'
 
 export const unlawfulActApi = {
-  /** The texts for which officers search most. */
   searchHot: get<{ moduleCode: string; size: number } & ActFilter, SearchText[]>(ACTS + 'searchHot'),
-  /** Suggests acts for the text that the officer types. */
   link: get<{ searchKey: string } & ActFilter, Suggestion[]>(ACTS + 'link'),
   appList: get<{ searchKey: string; current: number; lawTypeCode: string }, UnlawfulAct[]>(ACTS + 'appList', {
     history: 'lawEhavior',

@@ -10,7 +10,6 @@ export interface TaskAssignment {
   checkPerson: string
 }
 
-/** The name, the text, the urgency and the period of a plan. */
 export interface PlanHead {
   planName: string
   planDesc: string

@@ -2,7 +2,6 @@ import type { Suggestion } from './common'
 import { del, get, post, postForm, put, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH, SYS_PATH } from './paths'
 
-/** A task that waits for an officer. */
 export interface TodoTask {
   /** The title of its process, and who began the process. */
   vars: { title: string; userName?: string }
@@ -38,7 +37,6 @@ export interface DoneTask {
   currentTask?: { id: string; taskDefinitionKey: string }
 }
 
-/** A process that somebody has begun. */
 export interface BegunProcess {
   processInstanceId: string
   processDefinitionId: string
@@ -185,7 +183,6 @@ export interface ReadCard extends OfficeCard, Handling {
   remark: string
 }
 
-/** The table and the id of a saved card. */
 export interface SavedCard {
   businessTable: string
   businessId: string
@@ -298,10 +295,7 @@ export const processApi = {
   canWrite: get<{ taskId: string; processId: string }, Record<string, boolean> | undefined>(
     LAW_PATH + '/app/process/permissions/list',
   ),
-  /**
-   * The buttons that a step offers. `processDefId` is the key of the kind of process, and `taskDefId` the key of the
-   * step.
-   */
+  /** `processDefId` is the key of the kind of process, and `taskDefId` the key of the step. */
   queryByDefIdAndTaskId: get<{ processDefId: string; taskDefId: string }, { flowButtonList: FlowButton[] }>(
     FLOW_PATH + '/app/extension/taskDefExtension/queryByDefIdAndTaskId',
     bare,
@@ -400,7 +394,6 @@ export const processApi = {
   tempSave: post<{ content: string }, void>(OPINION + 'save'),
   deleteTemp: del<{ ids: string }, void>(OPINION + 'delete'),
 
-  /** Saves a request for a seal, and answers its id. */
   processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', flat),
   /**
    * In spite of its name: whether the unit has a seal (`sign` 1 yes, 2 no), and the document's state (`examineStatus`,

@@ -38,7 +38,6 @@ export function noCheck(number: string | undefined | null, several = false) {
   return SINGLE_NUMBER.test(number) ? accepted : refused('案号必须为正整数')
 }
 
-/** The number of an inspection in its parts. */
 export interface InspectionNumberParts {
   /** Short for the district. */
   casenoFirst: string
@@ -59,7 +58,6 @@ export const inspectionNumber = (parts: InspectionNumberParts) =>
 /** The number of an inspection as officers read it, with 号 at its end. */
 export const inspectionNumberText = (caseno?: string) => (caseno ? caseno.replace(/号?$/, '号') : '')
 
-/** The number of a decision in its parts. */
 export interface DecisionNumberParts {
   lawArea: string
   lawUnit: string
@@ -81,7 +79,6 @@ export const decisionNumber = (parts: Partial<DecisionNumberParts> = {}) =>
     no: parts.no,
   })
 
-/** The number of a preservation notice in its parts. */
 export interface PreservationNumberParts {
   /** Short for the district. */
   casenoFirst: string

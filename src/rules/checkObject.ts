@@ -52,7 +52,7 @@ export const unknownParty = {
 
 export const isUnit = (party: Party) => Number(party.enterpriseNature) === UNIT
 
-/** The name by which a party is known. That of a person who runs a business is the name of the business. */
+/** The name of a person who runs a business is the name of the business. */
 export const partyName = (party: Party) =>
   (isUnit(party) ? party.unitName : party.personName || party.personUsername) ?? ''
 

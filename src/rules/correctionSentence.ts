@@ -34,7 +34,7 @@ export const correctionGaps = {
   refuseOrganizationProceeding: '提起行政诉讼单位',
 } satisfies Partial<Record<keyof CorrectionWords, string>>
 
-/** The order to correct an act, and where the party can appeal. `onPaper`: worded as the paper prints it. */
+/** `onPaper`: the sentences are worded as the paper prints them. */
 export function correctionSentences(
   notice: CorrectionWords,
   enterpriseNature: number | undefined,

@@ -90,7 +90,6 @@ export function blankFieldNames(decision: Signable & Decision) {
   return names
 }
 
-/** A cell that names what stands beside it. `width` and `rows` are those of `FormCell`. */
 const label = (text: string, width: number, rows?: number): FormCell => ({
   text: [text],
   width,
@@ -154,10 +153,7 @@ function partyRows(party: Party): FormCell[][] {
   ]
 }
 
-/**
- * All rows of the form. `penaltyToTick` replaces the sentences about the penalty on the unit's printed forms, which
- * offer all choices.
- */
+/** `penaltyToTick` replaces the sentences about the penalty on the unit's printed forms, which offer all choices. */
 export function decisionRows(decision: Decision, penaltyToTick?: Sentence[]): FormCell[][] {
   const nature = decision.simpleObjectVO.enterpriseNature
   const penalty = penaltyToTick ?? [penaltySentence(decision, nature), ...penaltyLines(decision)]

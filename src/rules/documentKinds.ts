@@ -37,7 +37,6 @@ interface DocumentKind {
   paged?: true
   /** The ids of documents to delete are sent in the address rather than in a form. */
   deletesByAddress?: true
-  /** The record's field for its id. */
   idField: string
   /** A save answers the bare id, not a record with the id in it. */
   savesToId?: true
@@ -81,13 +80,12 @@ interface DocumentKind {
 
 const TRUE_AS_READ = '以上内容我已看过，情况属实。'
 
-/** The party as a signer. `more` is what differs in a kind of document. */
+/** `more` is what differs in a kind of document. */
 const party = (more: Partial<Signer> = {}): Signer => ({
   label: '当事人签字',
   field: 'litigantSign',
   ...more,
 })
-/** The witness as a signer. */
 const witness = (more: Partial<Signer> = {}): Signer => ({
   label: '见证人签字',
   field: 'witnessSign',

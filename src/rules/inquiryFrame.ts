@@ -65,7 +65,6 @@ function partsAround(question: string) {
   }
 }
 
-/** The text that was filled into a question. */
 export const filledText = (question: string) => partsAround(question)?.filled ?? ''
 
 /** Replaces the text that was filled into a question. Questions without such a text stay as they are. */

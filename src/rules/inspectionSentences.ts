@@ -11,7 +11,6 @@ export function checkedSentence(party: string, partyChecks: string, productCheck
   return `对${party || '检查对象'}进行了以下检查：\n${numbered(lines)}`
 }
 
-/** Says which illegal acts were found, or that there are none. */
 export const findingsSentence = (findings: string[]) =>
   findings.length ? FINDINGS_HEAD + numbered(findings) : `${NOTHING_FOUND}。`
 

@@ -11,7 +11,6 @@ export interface Litigant {
 
 type Details = Omit<Litigant, 'litigantName'>
 
-/** The names of these fields on forms. */
 export const litigantDetailLabels: Details = {
   litigantSex: '性别',
   litigantIdcard: '身份证号',

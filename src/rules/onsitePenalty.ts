@@ -92,7 +92,6 @@ export function clauseToOnsite(clause: DecisionClause): OnsiteClause {
   }
 }
 
-/** Turns the penalty that the older form has sent into the one that the case record stores. */
 export function penaltyFromOnsite(sent: OnsitePenalty): StoredPenalty {
   const chosenClauses = sent.lawList.map((row) => clauseFromOnsite(row))
   const chosenOfType = (type: number) => chosenClauses.filter((clause) => clause.type === type)
@@ -116,7 +115,6 @@ export function penaltyFromOnsite(sent: OnsitePenalty): StoredPenalty {
   }
 }
 
-/** Turns the stored penalty into the one that the older form shows. */
 export function penaltyToOnsite(stored: StoredPenalty): OnsitePenaltyRecord {
   // A clause without a code was typed. Standards of discretion are always chosen, also those without a code.
   const chosen = (type: number) =>

@@ -45,7 +45,6 @@ function withTitleMarks(name: string) {
 export const clauseLabel = ({ lawName, articleNo }: Pick<Clause, 'lawName' | 'articleNo'>) =>
   (withTitleMarks(lawName) + articleNo).trim()
 
-/** An article of the law library as a clause of a decision. */
 export function clauseFromArticle({
   code,
   lawName,
@@ -105,7 +104,6 @@ export interface DiscretionStandard {
   discretionContent?: string
 }
 
-/** The parts of a standard of discretion. Those that are missing become empty texts. */
 export const standardParts = ({ lawLevel, circumstances, discretionContent }: DiscretionStandard) => ({
   lawLevel: lawLevel ?? '',
   circumstances: circumstances ?? '',
@@ -127,7 +125,7 @@ export function clauseFromStandard(standard: DiscretionStandard & Partial<Clause
   }
 }
 
-/** A clause with the fields that are sent. The contract wants marks around a law's name only if there is a code. */
+/** The contract wants marks around a law's name only if there is a code. */
 export const clauseToSend = (clause: DecisionClause): Clause & { type: number } => ({
   type: clause.type,
   code: clause.code,
@@ -151,7 +149,6 @@ function isAsInLibrary(clause: Clause) {
   return libraryTexts.some((libraryText) => withoutMarks(libraryText) === text)
 }
 
-/** A clause as a sentence cites it; `quoted` adds its text. */
 function citation(clause: Clause, quoted: boolean) {
   const label = clauseLabel(clause)
   // A clause that the officer typed or changed stands as he wrote it.

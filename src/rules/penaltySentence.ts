@@ -12,7 +12,6 @@ export interface Penalty {
   lawEhaviorName: string
   /** The illegal act in this decision's own words, if they differ. */
   lawEhaviorDesc?: string
-  /** The clauses that were violated. */
   violateClause: string
   /** The clauses on which the penalty rests. */
   basisClause: string
@@ -48,7 +47,6 @@ export const paymentWords = {
     '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；',
   /** The choice "by bank" in the newer form. */
   bankChoice: `${BY_BANK_WITHIN}指定渠道缴纳：`,
-  /** The choice "by bank" in the older form. */
   bankChoiceInOlderForm: `${BY_BANK_WITHIN}以下方式缴纳罚款：`,
   byBankInReport: '通过银行缴纳罚款',
 }
@@ -134,7 +132,6 @@ export function penaltyLines(penalty: Penalty, numbered = false): Sentence[] {
   return lines
 }
 
-/** Tells the party until when and where it can appeal. */
 export function remedySentence(remedies: Remedies, enterpriseNature: number): Sentence {
   return [
     `${pronoun(enterpriseNature)}如对本处罚决定不服的，应当在收到本处罚决定书之日起`,
@@ -147,7 +144,7 @@ export function remedySentence(remedies: Remedies, enterpriseNature: number): Se
   ]
 }
 
-/** The full name of a court: adds 人民法院 if only the place was written. */
+/** Adds 人民法院 if only the place was written. */
 export const fullCourtName = (name: string) => (!name || name.endsWith('法院') ? name : `${name}人民法院`)
 
 /** Says that the officers told the party its rights before they decided. */

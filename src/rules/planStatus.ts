@@ -1,2 +1,1 @@
-/** The values of a work plan's `status`. */
 export const planStatus = { running: 1, complete: 2, closed: 3 } as const

@@ -26,10 +26,8 @@ export const wideGap = (name: string, text: string | undefined | null): Gap => (
   line: 'wide',
 })
 
-/** A place that papers print without a line to write on. */
 export const plainGap = (name: string, text: string): Gap => ({ gap: name, text, withoutLine: true })
 
-/** A choice behind a box that is ticked or empty. */
 export const box = (name: string, ticked: boolean, text: string) =>
   plainGap(name, `${ticked ? '☑' : '☐'}${text}`)
 

@@ -3,7 +3,6 @@ import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
 import type { LawPerson } from './investigation'
 
-/** The receipt for a delivered document, signed by the receiver. */
 export interface DeliveryReceipt {
   id: string
   gpId: string

@@ -7,7 +7,7 @@ import type { DecisionNumber } from './sealDecision'
 /** The fields that name a single document. All photocopies of a case together are named by its `gpId`. */
 type IdField = Exclude<(typeof documentKinds)[DocumentKindName]['idField'], 'gpId'>
 
-/** A document in the list of its case. Each kind fills the fields that its list shows. */
+/** Each kind of document fills the fields that its list shows. */
 export interface DocumentRow extends Partial<Record<IdField, string>> {
   createTime: string
   /** 1: the officer may change it, 2: read only. */
@@ -91,7 +91,6 @@ export type Saved<R> = Pick<R, Extract<keyof R, IdField>>
 /** Some lists come page by page, without a total. */
 type ListQuery = CaseReference & PageQuery
 
-/** The operations of a kind of document. */
 export interface DocumentApi<R> {
   list: Operation<ListQuery, DocumentRow[]>
   detail: Operation<{ id: string; gpId?: string }, R & DocumentState>
@@ -113,7 +112,7 @@ const numberRefusals: Partial<Record<DocumentKindName, Record<string, string>>> 
 
 export const deletionOptions = { refusals: { A0420: '您没有权限删除' } }
 
-/** The usual operations of a kind of document. Where a kind has others, its own file replaces them. */
+/** Where a kind of document has other operations, its own file replaces the usual ones. */
 export function documentApi<R>(name: DocumentKindName): DocumentApi<R> {
   const { path, spelling = {}, deletesByAddress, overprint } = kindOf(name)
   const { list = 'list', detail = 'queryById', save = 'save', download = 'download', sign } = spelling

@@ -16,8 +16,8 @@ export interface DocumentProduct extends Product {
 type ProductId<K extends string> = { id?: string; ids?: string } & { [field in K]?: string }
 
 /**
- * The operations on the products in a kind of document. `Line` is the record of a product in it, `IdField` the
- * field for the product's id, and `OwnerField` the field for the id of its document.
+ * `Line` is the record of a product in a document, `IdField` the field for the product's id, and `OwnerField` the field
+ * for the id of its document.
  */
 export const documentProducts = <Line, IdField extends string, OwnerField extends string>(path: string) => ({
   proSave: post<Partial<Line>, void>(`${LAW_PATH}/app/general/proof/${path}/save`),

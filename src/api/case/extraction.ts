@@ -64,13 +64,12 @@ export interface EvidenceType {
   proofId?: string
 }
 
-/** An item as the editor of a type of evidence sends it. One without an id is new. */
+/** An item without an id is new. */
 export type EditedItem = Partial<ExtractionItem> & {
   oldTypeName?: string
   oldClassifyName?: string
 }
 
-/** Names a type of evidence on the sheet of a case. */
 type EvidenceTypeKey = CaseReference & { classifyName: string }
 
 const IMAGE = LAW_PATH + '/app/general/proof/gpProofImage/'
@@ -90,7 +89,7 @@ export const proofImageApi = {
   verifyClassifyName: get<EvidenceTypeKey & { oldClassifyName: string }, void>(IMAGE + 'verifyClassifyName', {
     refusals: { A0507: '证据类型名称重复' },
   }),
-  /** Saves the items that are sent. Others of the same type of evidence stay as they are. */
+  /** Other items of the same type of evidence stay as they are. */
   saveClassifyApp: post<EditedItem[], void>(IMAGE + 'saveClassifyPc'),
   deleteClassify: post<EvidenceTypeKey, void>(IMAGE + 'deleteClassify', {
     refusals: { A0312: '您没有权限删除' },

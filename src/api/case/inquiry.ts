@@ -23,7 +23,7 @@ export interface InquiryQuestion {
 /** The fields of a saved question that the back end sets. The phone has the others. */
 export type SavedQuestion = Pick<InquiryQuestion, 'id' | 'orderNo'>
 
-/** The record of an inquiry: what one person was asked, and what he answered. */
+/** What one person was asked, and what he answered. */
 export interface InquiryRecord extends WrittenRecord {
   questionDTOList: Partial<InquiryQuestion>[]
   signDate?: string
@@ -35,7 +35,7 @@ const TEMPLATE = LAW_PATH + '/app/template/inquiry/gpTemplateInquiryQuestion/'
 export const proofInquiryApi = {
   ...documentApi<InquiryRecord>('inquiry'),
   saveQuestion: post<Partial<InquiryQuestion>, SavedQuestion>(INQUIRY + 'saveQuestion'),
-  /** Saves several questions. The answer has them in the order in which they were sent. */
+  /** The answer has the questions in the order in which they were sent. */
   saveQuestions: post<Partial<InquiryQuestion>[], SavedQuestion[]>(INQUIRY + 'saveQuestions'),
   deleteQuestions: del<{ ids: string }, void>(INQUIRY + 'deleteQuestions'),
   /** Suggests questions from templates and earlier inquiries. */

@@ -118,8 +118,8 @@ export const proofCaseApi = {
     { history: 'gpProof' },
   ),
   /**
-   * Deletes cases. If a case has approval sheets, the back end refuses. With `verifyElseWrit` 0 it doesn't refuse, but
-   * keeps the case with its approval sheets, and deletes only its other documents.
+   * If a case has approval sheets, the back end refuses. With `verifyElseWrit` 0 it doesn't refuse, but keeps the case
+   * with its approval sheets, and deletes only its other documents.
    */
   gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {
     refusals: { A0420: '您没有权限删除', A0508: '存在审批中的文书，不能删除' },

@@ -4,7 +4,6 @@ import { documentApi } from './documentApi'
 import { documentProducts, type DocumentProduct } from './documentProducts'
 import type { LawPerson } from './investigation'
 
-/** A product of which samples were taken. */
 export interface SampledProduct extends DocumentProduct {
   proofSamplingProdId: string
   proofSamplingId: string

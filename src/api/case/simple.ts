@@ -121,7 +121,6 @@ export interface PenaltyChange
  */
 export type SimpleProductForm = { id: string; formType: string; source: string } & Record<string, string>
 
-/** A step of the editor. */
 export interface EditorStep {
   id: string
   name: string

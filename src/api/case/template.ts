@@ -8,7 +8,6 @@ export type TemplateKind = 'siterecord' | 'sealrecord'
 export interface TemplateQuestion {
   id?: string
   question: string
-  /** Its place in the template. */
   orderNo?: number
   /** Answers that are prepared for it. */
   answerList?: string[]

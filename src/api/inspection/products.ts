@@ -13,7 +13,6 @@ interface ProductFields extends Omit<Product, 'lawTypeCode'> {
   productDate: string
 }
 
-/** A product that an inspection checks. */
 export interface InspProduct extends Partial<ProductFields> {
   productId: string
   lawTypeCode: string

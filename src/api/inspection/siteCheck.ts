@@ -40,7 +40,6 @@ export interface SiteCounts {
   productCheckIllegalCount: number
 }
 
-/** A photo of an item, with what it shows and where it was taken. */
 export interface InspPhoto {
   checklistId: string
   /** For an item of the party itself. `productRecordId` is then empty. */
@@ -67,7 +66,6 @@ export interface PhotoQuery {
 
 const CHECK = LAW_PATH + '/app/insp/checklist/'
 
-/** The check on site: what was looked at, what was found, and its photos. */
 export const siteCheckApi = {
   getLiveCheckList: get<{ checklistId: string }, SiteCounts>(CHECK + 'inspHomePage'),
   getMainCheckList: get<

@@ -32,7 +32,6 @@ export const licenseHubApi = {
   ),
 }
 
-/** What a search in any registry sends. */
 export interface LookupQuery extends PageQuery {
   searchKey?: string
 }
@@ -67,18 +66,17 @@ export function totalsApi<Q extends object = {}>(registryPath: string) {
   }
 }
 
-/** A single record of a registry. `Q` has the fields by which it is asked for. */
+/** `Q` has the fields by which the record is asked for. */
 export function detailApi<R, Q extends object = { id: string }>(registryPath: string) {
   return { detail: get<Q, R>(PDT_PATH + registryPath + '/queryById') }
 }
 
-/** The search in a registry, and its single records. If these expire, use `expiringLookupApi`, or add `totalsApi`. */
+/** If the records expire, use `expiringLookupApi`, or add `totalsApi`. */
 export const lookupApi = <R, Q extends object = {}, A = R[]>(registryPath: string) => ({
   ...registryApi<R, Q, A>(registryPath),
   ...detailApi<R>(registryPath),
 })
 
-/** The same for a registry whose records expire, with the number of those that have expired. */
 export const expiringLookupApi = <R, Q extends object = {}>(registryPath: string) => ({
   ...lookupApi<R, Q>(registryPath),
   ...totalsApi<Q>(registryPath),

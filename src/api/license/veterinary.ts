@@ -61,7 +61,6 @@ export const beastSyscqyApi = {
   detailGMPByName: get<{ gmpZsh: string }, GmpCertificate>(PDT_PATH + MAKERS + '/queryGmpByZsh'),
 }
 
-/** A dealer's licence. */
 export interface DrugDealerLicense {
   pdtBeastSyjyxkzId: string
   xkzh: string // 许可证号
