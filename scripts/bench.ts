@@ -53,7 +53,6 @@ async function openSignedIn(site: string, address = '') {
 
 type Measure = () => Promise<number>
 
-/** The cost of `own` divided by that of `least`. Both are the medians of runs in turn. */
 async function compare(runs: number, own: Measure, least: Measure) {
   const ownCosts: number[] = []
   const leastCosts: number[] = []
@@ -177,7 +176,7 @@ async function compareForms(url: string) {
   return ratios
 }
 
-/** Scrolls the list on the screen through 120 frames. Runs in the page. */
+/** Runs in the page. */
 async function scrollDown() {
   const body = document.querySelector('.search-body')!
   body.scrollTop = 0

@@ -12,7 +12,6 @@ const programs = [
   'microsoft-edge',
 ]
 
-/** The path of the first of these programs that is installed. */
 function browserPath() {
   for (const program of programs) {
     const path = spawnSync('which', [program], { encoding: 'utf8' }).stdout.trim()

@@ -69,10 +69,7 @@ function queryPart(arg: string) {
 const query = args.length ? `?${args.map(queryPart).join('&')}` : ''
 const address = isGallery ? query : `#/${route}${query}`
 
-/**
- * Waits until the page has loaded everything. One of the gallery's pages may never end, and the picture is taken
- * anyway.
- */
+/** One of the gallery's pages may never end loading, and the picture is taken anyway. */
 async function waitUntilLoaded() {
   try {
     await page.waitForLoadState('networkidle', { timeout: 20_000 })

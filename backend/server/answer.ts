@@ -71,7 +71,6 @@ export class Refusal extends Error {
 
 /** The code of a refusal because the same record exists already, or its number or name is taken. */
 export const REPEAT = 'A0507'
-/** The code of a refusal because the officer may not delete the record. */
 export const MAY_NOT_DELETE = 'A0420'
 /** The code for a text with a word that isn't allowed. */
 export const SENSITIVE_TEXT = 'A0431'
@@ -118,7 +117,6 @@ export function isTrue(text: unknown) {
   return text === true || text === 'true' || text === '1' || text === 1
 }
 
-/** The ids in a text that joins them by ",". */
 export const idsIn = (text = '') => text.split(',').filter(Boolean)
 
 /** The first ten of the texts, as a search field suggests them while somebody types. */

@@ -63,9 +63,7 @@ function prepare(database: Database.Database) {
       saveLastId.run('first year', currentYear)
       return currentYear
     },
-    /** Whether the samples are stored in this folder of records. */
     isBegun: () => areSamplesStored,
-    /** Begins a new folder of records with the samples. */
     begin(storeSamples: () => void) {
       this.write(() => {
         storeSamples()
@@ -73,7 +71,6 @@ function prepare(database: Database.Database) {
       })
       areSamplesStored = true
     },
-    /** Does the work in one transaction of the database. */
     write(work: () => void) {
       database.exec('begin')
       try {

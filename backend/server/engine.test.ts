@@ -45,7 +45,7 @@ const fines = collection<Row>('fines', () => [{ id: '1', name: `罚${parties.get
 beginRecords()
 
 let collectionCount = 0
-/** A new collection with these records. `restart` reads them again, as a new start of the server does. */
+/** `restart` reads the records again, as a new start of the server does. */
 function beginCollection(first: Row[]) {
   collectionCount++
   const rows = collection<Row>(`rows${collectionCount}`, () => [])
@@ -92,7 +92,6 @@ describe('records', () => {
       { id: '2', name: '二', owner: 'a' },
     ])
     const before = rows.where('owner', 'a')
-    /** Does this work within a transaction that fails in the end. */
     const doAndFail = (work: () => void) =>
       expect(() =>
         transaction(() => {

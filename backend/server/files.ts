@@ -14,7 +14,7 @@ const makers = new Map<string, () => Buffer | Promise<Buffer>>()
 /** Whether `makeRecordsWithFiles` is at work. */
 let isStoringLazyFiles = false
 
-/** Where a file is stored. Undefined for a path that leads out of the store. */
+/** Undefined for a path that leads out of the store. */
 function locate(path: string) {
   const memoryKey = path.replaceAll('\\', '/').replace(/^\/+/, '')
   const root = folder ?? '/'
@@ -23,7 +23,6 @@ function locate(path: string) {
   return liesInStore && !memoryKey.split('/').includes('..') ? { memoryKey, diskPath } : undefined
 }
 
-/** The address under which the app downloads a stored file. */
 export function fileAddress(path: string, name: string) {
   // A blank that is written "+" would be read as a plus sign.
   const query = String(new URLSearchParams({ uploadPath: path, name })).replaceAll('+', '%20')

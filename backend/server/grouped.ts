@@ -1,4 +1,4 @@
-/** The rows in groups of the same name. Groups and rows keep the order in which they come. */
+/** Groups and rows keep the order in which they come. */
 export function grouped<T>(rows: readonly T[], nameOf: (row: T) => string): [string, T[]][] {
   const groups = new Map<string, T[]>()
   for (const row of rows) {

@@ -80,7 +80,6 @@ function isShared(moduleCode: string) {
   return sharedModules.some((one) => one.moduleCode === moduleCode)
 }
 
-/** The most frequent searches of all officers under a module code; none if these aren't shared. */
 export function popularSharedSearches(
   moduleCode: string,
   most: number,

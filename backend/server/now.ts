@@ -8,7 +8,7 @@ export const now = (later = 0) => timeAt(Date.now() + later)
 /** For `sort()`: the latest time first. `localeCompare()` would take too long for thousands of records. */
 export const latestFirst = (a: string, b: string) => (a < b ? 1 : a > b ? -1 : 0)
 
-/** Whether a time lies between two days, both included. An empty day sets no limit. */
+/** Both days are included. An empty day sets no limit. */
 export function isWithinDays(time: string, begin = '', end = '') {
   const day = time.slice(0, 10)
   return day >= begin.slice(0, 10) && (!end || day <= end.slice(0, 10))

@@ -17,7 +17,6 @@ test('every declared operation is answered once, and none is declared twice', as
   expect(declared.filter((one, i) => declared.indexOf(one) !== i)).toEqual([])
 })
 
-/** The fields of all requests. */
 const requestFields = declaredOperations.flatMap(({ paramsShape }) =>
   typeof paramsShape === 'object' && 'record' in paramsShape
     ? Object.keys(recordShape(paramsShape).fields)

@@ -60,7 +60,6 @@ interface Registry<R> {
 /** All registries by the module codes that their paths name. */
 const registries = new Map<string, Registry<never>>()
 
-/** Answers the record, or ends the operation if there is none. */
 export const requireRecord = <R>(record: R | undefined): R => record ?? refuse('未查询到相关数据')
 
 /** Whether another registry's own search finds the key, so that no link leads to an empty list. */
@@ -105,7 +104,6 @@ export function registry<R extends object>(
     filters,
     laterOrFiltered,
   } = options
-  /** For each row, all that a search looks through. */
   const searchTexts = rows.map((row) => search.map((field) => simplified(row[field])).join('\n'))
   /** What `has` answered before, by the key: the `flags` of other registries ask again with each row that is shown. */
   const hasKey = new Map<string, boolean>()

@@ -118,7 +118,6 @@ function everyParams({ paramsShape }: (typeof declaredOperations)[number], unkno
   return [...paramsByText.values()]
 }
 
-/** All stored records, by their collection and id. */
 const storedRecords = () =>
   new Map(
     [...collections].flatMap(([name, one]) =>

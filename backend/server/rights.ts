@@ -13,7 +13,6 @@ import { forbid, MAY_NOT_DELETE, refuse } from './answer'
 /** What the officer reads if a record is missing. A caller that wants another text refuses before it comes here. */
 const MISSING = '记录不存在'
 
-/** Requires that the record is the officer's own: that its `ownerField` holds his id. */
 export function requireOwn<T extends { userId?: string }>(record: T | undefined, user: Account): T
 export function requireOwn<T>(record: T | undefined, user: Account, ownerField: keyof T): T
 export function requireOwn<T>(record: T | undefined, user: Account, ownerField = 'userId' as keyof T): T {
@@ -21,13 +20,12 @@ export function requireOwn<T>(record: T | undefined, user: Account, ownerField =
   return record[ownerField] === user.id ? record : forbid()
 }
 
-/** Requires that the record belongs to the officer's unit. */
 export function requireSameUnit<T extends { unitId: string }>(record: T | undefined, user: Account): T {
   if (!record) refuse(MISSING)
   return record.unitId === user.unitId ? record : forbid()
 }
 
-/** Requires that the officer may change a record of his unit. A trial account may change only what it made itself. */
+/** A trial account may change only what it made itself. */
 export function requireSameUnitToChange<T extends { unitId: string; createById: string }>(
   record: T | undefined,
   user: Account,
@@ -36,10 +34,7 @@ export function requireSameUnitToChange<T extends { unitId: string; createById: 
   return isTrialAccount(user) ? requireOwn(recordOfUnit, user, 'createById') : recordOfUnit
 }
 
-/**
- * Requires that the record belongs to the officer's unit, or that he is among `sentOfficerIds`, the officers whom a
- * task or a work plan sends.
- */
+/** `sentOfficerIds` are the officers whom a task or a work plan sends. */
 export function requireSameUnitOrSent<T extends { unitId: string }>(
   record: T | undefined,
   sentOfficerIds: string[],
@@ -64,7 +59,6 @@ export function looksAfter({ area, unitId }: RecordWithArea, user: Account) {
 export const unitsLookedAfter = (user: Account) =>
   new Set(units.filter(({ id, area }) => looksAfter({ unitId: id, area }, user)).map((unit) => unit.id))
 
-/** Requires that the officer's unit looks after the record. */
 export function requireUnitLooksAfter<T extends RecordWithArea>(record: T | undefined, user: Account): T {
   if (!record) refuse(MISSING)
   return looksAfter(record, user) ? record : forbid()
@@ -77,7 +71,6 @@ interface RecordWithOfficers {
   officers: readonly { userId: string }[]
 }
 
-/** Whether the officer belongs to the record's unit, and either is one of its officers or began it. */
 export function mayChange({ unitId, createById, officers }: RecordWithOfficers, user: Account) {
   return (
     unitId === user.unitId &&
@@ -92,7 +85,7 @@ export function refuseUnlessMayChange(record: RecordWithOfficers, user: Account)
   if (!mayChange(record, user)) forbid()
 }
 
-/** Whether the officer made one of these: the record that is to be deleted, or one to which it belongs. */
+/** The records are the one that is to be deleted, and those to which it belongs. */
 export function mayDelete(user: Account, ...records: { createById: string }[]) {
   return records.some((one) => one.createById === user.id)
 }
@@ -101,7 +94,6 @@ export function refuseUnlessMayDelete(user: Account, ...records: { createById: s
   if (!mayDelete(user, ...records)) refuse('您没有权限删除', MAY_NOT_DELETE)
 }
 
-/** Whether the account only tries the app out. */
 export const isTrialAccount = (user: Account) => hasRole(user, roles.trial.enName)
 
 /**

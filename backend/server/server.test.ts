@@ -190,7 +190,6 @@ it('the message socket serves only its own officer, and only while the login las
       `/websocket/system-server/msgRemindWebSocket/app/${userId}?token=${token}&domain=farm.example`,
     )
   const LOGIN_OVER = 4001
-  /** Waits until the server closes the socket, and answers the code with which it does. */
   const closeCodeOf = (socket: Awaited<ReturnType<typeof open>>) =>
     new Promise((done) => socket.on('close', (code) => done(code)))
   expect(await closeCodeOf(await open('2'))).toBe(LOGIN_OVER)

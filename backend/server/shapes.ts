@@ -15,13 +15,11 @@ export type Shape =
 
 interface RecordShape {
   fields: Record<string, Shape>
-  /** The names of the fields that can't be missing. */
   requiredFields: string[]
   /** The type of all further fields, in a record whose type allows any field name. */
   otherFields?: Shape
 }
 
-/** The types of what an operation takes and answers. */
 interface Contract {
   paramsShape: Shape
   answerShape: Shape

@@ -46,7 +46,6 @@ export function callsTo(app: FastifyInstance) {
     return { status: reply.statusCode, body: reply.body, answer, ...answer }
   }
 
-  /** Signs in, and answers the token of the login. */
   async function tokenFor(loginName: string): Promise<string> {
     // Method "2" is the login by password. All sample accounts have this password.
     const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }

@@ -26,7 +26,6 @@ export interface PhoneAnswers {
   pushClientId?: string
   /** The type of the network, such as "wifi"; "none" without one. */
   network?: string
-  /** The link that opened the app. */
   launchLink?: string
   osName?: 'android' | 'ios'
   brand?: string

@@ -4,7 +4,6 @@ import { SplashScreen } from '@capacitor/splash-screen'
 import { testAnswer } from './answers'
 import { isPhone } from './device'
 
-/** Removes the picture that a phone shows while the app starts. */
 export function closeSplash() {
   if (isPhone) SplashScreen.hide()
 }
@@ -15,7 +14,7 @@ function onVisibility(state: DocumentVisibilityState, run: () => void) {
   })
 }
 
-/** Calls `run` whenever the app comes back to the front. Its start doesn't count as a return. */
+/** The start of the app doesn't count as a return. */
 export function onResume(run: () => void) {
   if (isPhone) App.addListener('resume', run)
   else onVisibility('visible', run)
@@ -26,12 +25,12 @@ export function onLeave(run: () => void) {
   onVisibility('hidden', run)
 }
 
-/** Calls `run` when the officer presses the phone's own back key. A browser's back key moves in its history instead. */
+/** A browser's back key moves in the browser's history instead. */
 export function onBackKey(run: () => void) {
   if (isPhone) App.addListener('backButton', run)
 }
 
-/** Calls `follow` with each link that opens the app. The link that started it isn't lost: it waits for this call. */
+/** The link that started the app isn't lost: it waits for this call. */
 export function onLaunchLink(follow: (link: string) => void) {
   const testLink = testAnswer('launchLink')
   if (testLink) follow(testLink)

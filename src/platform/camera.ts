@@ -35,7 +35,6 @@ export function onBackFromCamera(run: (readPhoto?: () => Promise<File>) => void)
   })
 }
 
-/** Lets the officer take a photo; undefined if he takes none. */
 export async function takePhoto(): Promise<File | 'failed' | undefined> {
   if (!isPhone) {
     const [photo] = await chooseFiles({ accept: 'image/*', capture: true })
@@ -97,7 +96,7 @@ async function pickSeveralFromAlbum(max: number) {
   return limitPhotos(photos, max)
 }
 
-/** Lets the officer choose photos from his album; empty if he chooses none, or if the album can't be read. */
+/** Empty if the officer chooses none, or if the album can't be read. */
 export async function pickPhotos(max = 1): Promise<File[]> {
   if (!isPhone) {
     const photos = await chooseFiles({ accept: 'image/*', multiple: max > 1 })

@@ -11,7 +11,7 @@ function copyBySelection(text: string) {
   return copied
 }
 
-/** Copies a text; false if the browser allows neither way. */
+/** False if the browser allows neither way. */
 export async function copyText(text: string): Promise<boolean> {
   try {
     await Clipboard.write({ string: text })

@@ -43,7 +43,6 @@ export async function loadCodeReader() {
   }
 }
 
-/** The first code in a picture, if there is one. */
 export async function readCode(picture: Blob | HTMLCanvasElement): Promise<ScannedCode | undefined> {
   const [code] = await detector.detect(picture)
   return code && { result: code.rawValue, type: code.format }

@@ -8,7 +8,7 @@ interface ChooserOptions {
 
 let cancelLastChooser: (() => void) | undefined
 
-/** Opens the system's own file chooser; empty if the officer cancels. */
+/** Empty if the officer cancels. */
 export function chooseFiles(options: ChooserOptions): Promise<File[]> {
   const { accept = '', multiple = false, capture = false } = options
   // Old web views don't say that the officer cancelled a chooser. Whoever still waits for it gets his answer now.

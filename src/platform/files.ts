@@ -5,7 +5,7 @@ import { isPhone, osName } from './device'
 import { chooseFiles, separateRefused, type PickedFiles, type PickOptions } from './fileChooser'
 import { safeName, storeFile } from './phoneFiles'
 
-/** Lets the officer choose files. If he cancels, both lists of the answer are empty. */
+/** If the officer cancels, both lists of the answer are empty. */
 export async function pickFiles(options: PickOptions = {}): Promise<PickedFiles> {
   const { formats = [], max = 1 } = options
   const accept = formats.map((format) => `.${format}`).join()
@@ -13,7 +13,6 @@ export async function pickFiles(options: PickOptions = {}): Promise<PickedFiles>
   return separateRefused(chosen, options)
 }
 
-/** Puts a file among the downloads of a browser. */
 function download(blob: Blob, name: string) {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(blob)

@@ -38,7 +38,7 @@ export async function currentPosition(): Promise<Position | undefined> {
   return { ...here, address: address ?? {} }
 }
 
-/** Lets the officer choose a place on the map; 'failed' if the map can't be loaded. */
+/** Answers 'failed' if the map can't be loaded. */
 export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'> {
   const preset = testAnswer('place')
   if (preset) return preset
@@ -50,7 +50,6 @@ export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'
   }
 }
 
-/** Whether the phone's location service is switched on at all. */
 export async function isLocationServiceOn(): Promise<boolean> {
   const preset = testAnswer('location')
   if (preset) return preset !== 'off'
@@ -65,10 +64,7 @@ export async function isLocationServiceOn(): Promise<boolean> {
   }
 }
 
-/**
- * Opens Android's settings of the location service. An iPhone opens the settings of this app instead, and a browser
- * only tells the officer where to look.
- */
+/** An iPhone opens the settings of this app instead, and a browser only tells the officer where to look. */
 export function openLocationSettings() {
   return openSettings(AndroidSettings.Location)
 }

@@ -11,12 +11,11 @@ interface GeocoderPlace {
   address?: Record<string, string | undefined>
 }
 
-/** A place with its address. Its coordinates are GCJ-02, as on the country's maps. */
+/** The coordinates are GCJ-02, as on the country's maps. */
 export interface FoundPlace extends Coordinates {
   address: PlaceParts
 }
 
-/** An address in one line; empty if none of its parts is known. */
 export function addressText(place: Partial<PlaceParts>) {
   const { province, city, district, street, streetNum, poiName } = place
   return [province, city, district, street, streetNum, poiName].join('')
@@ -58,7 +57,7 @@ export async function addressAt(point: Coordinates): Promise<PlaceParts | undefi
   return place.address && asPlace(place).address
 }
 
-/** Places with that name. Those near a point come first. */
+/** Places close to `near` come first. */
 export async function findPlaces(name: string, near: Coordinates): Promise<FoundPlace[]> {
   const { latitude, longitude } = toGps(near)
   // Half a degree to each side, which is some fifty kilometres.

@@ -124,7 +124,7 @@ export function tellIfHttpsOrPrecisionIsMissing(kind: PermissionKind) {
   else if (kind === 'location' && isRoughOnly) tip('请允许使用精确位置，以便记录准确的地点')
 }
 
-/** Whether taking photos needs a permission. In a browser it needs none, unless a test has set an answer. */
+/** In a browser photos need no permission, unless a test has set an answer. */
 export const photosNeedPermission = () => isPhone || !!testAnswer('camera')
 
 /**

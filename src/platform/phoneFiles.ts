@@ -30,7 +30,6 @@ export function safeName(name: string) {
   return harmlessName.slice(0, LONGEST_NAME - extension.length) + extension
 }
 
-/** Writes a file on the phone and answers its address there. */
 export async function storeFile(blob: Blob, name: string) {
   const path = safeName(name)
   const directory = Directory.Cache

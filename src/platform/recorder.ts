@@ -94,7 +94,6 @@ export function stopRecording() {
   running?.finish()
 }
 
-/** Ends the running recording and throws it away. */
 export function discardRecording() {
   running?.discard()
 }

@@ -44,12 +44,11 @@ export function changed(kind: Kind, id: string | number = '', patch?: object) {
   report(kind, { id: String(id), patch, removed: false })
 }
 
-/** Reports that a record was deleted. */
 export function removed(kind: Kind, id: string | number) {
   report(kind, { id: String(id), removed: true })
 }
 
-/** Calls `listener` at each change of such a record, for as long as the calling component lives. */
+/** The listener is called for as long as the calling component lives. */
 export function onChange(kind: Kind, listener: Listener) {
   const listenersOfKind = listeners.get(kind) ?? new Set()
   listenersOfKind.add(listener)

@@ -29,7 +29,7 @@ class ModelSocket {
     this.closed = true
     this.onclose()
   }
-  /** Sends pieces of an answer. Status 2 marks the last ones. */
+  /** Status 2 marks the last pieces. */
   say(status: number, ...pieces: string[]) {
     const payload = { choices: { text: pieces.map((content) => ({ content })) } }
     this.onmessage({ data: JSON.stringify({ header: { code: 0, status }, payload }) })

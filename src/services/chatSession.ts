@@ -50,7 +50,7 @@ export class ChatSession {
     return !!this.running.value
   }
 
-  /** Asks the model. By `withoutHistory` the conversation begins anew: the model doesn't get the earlier one. */
+  /** By `withoutHistory` the conversation begins anew: the model doesn't get the earlier one. */
   ask(question: string, { withoutHistory = false } = {}): ChatAnswer {
     this.stop()
     this.conversation = [...(withoutHistory ? [] : this.conversation), { role: 'user', content: question }]
@@ -73,7 +73,7 @@ export class ChatSession {
     return answer
   }
 
-  /** Ends the answer. The part that is shown stays. */
+  /** The part that is shown stays. */
   stop() {
     this.end('stopped')
   }
@@ -86,7 +86,6 @@ export class ChatSession {
     running?.request.close()
   }
 
-  /** Called with each piece of the answer. */
   private receive(running: Running, text: string, isLast: boolean) {
     running.received += text
     running.complete = isLast
@@ -99,14 +98,13 @@ export class ChatSession {
     else running.timer ??= setTimeout(() => this.beginToShow(running), COLLECTING_TIME)
   }
 
-  /** Begins to show the answer, once the time for collecting is over. */
   private beginToShow(running: Running) {
     running.timer = undefined
     running.answer.state = 'writing'
     this.showNextLetter(running)
   }
 
-  /** Shows the next letter, and goes on until all that has arrived is shown. */
+  /** Goes on until all that has arrived is shown. */
   private showNextLetter(running: Running) {
     if (running.timer) return
     const { answer, received } = running
@@ -123,7 +121,6 @@ export class ChatSession {
     }, TIME_PER_LETTER)
   }
 
-  /** Ends the answer, and adds what was shown of it to the conversation. */
   private end(state: 'done' | 'stopped' | 'failed') {
     const running = this.running.value
     if (!running) return

@@ -2,7 +2,6 @@ import { deviceInfo } from '@/platform/device'
 import { currentVersionNumber } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
-/** Stores the phone's description of itself under `deviceInfo`. */
 export async function storeDeviceInfo() {
   const info = await deviceInfo()
   storageTool.data.set('deviceInfo', info)

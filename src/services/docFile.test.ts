@@ -10,7 +10,6 @@ const { storageTool } = await import('@/utils/storageTool')
 
 /** Called with each request that the server gets. */
 const sent = vi.fn<(url: string, how: RequestInit) => void>()
-/** Answers all further requests with this text. */
 const serverAnswers = (text: string, status = 200) =>
   vi.stubGlobal('fetch', async (url: string, how: RequestInit) => {
     sent(url, how)

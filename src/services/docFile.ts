@@ -4,7 +4,6 @@ import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { http } from '@/utils/http'
 import { tip } from '@/utils/tipTool'
 
-/** The address to which files are sent. */
 export const fileApi = { uploadFile: joinUrl(baseUrl, FILE_PATH + '/file/upload') }
 
 export const docFile = {

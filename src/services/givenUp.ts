@@ -16,10 +16,9 @@ const MOST_MARKS = 20
  */
 export const givenUpSignatures = () => storageTool.data.get<string[]>(KEY) ?? []
 
-/** Whether the officer has agreed to lose a signature, which is named by the address of its picture. */
+/** A signature is named by the address of its picture. */
 export const hasAgreedToLose = (signature: string) => givenUpSignatures().includes(signatureMark(signature))
 
-/** Notes that the officer has agreed to lose these signatures. */
 export function giveUpSignatures(signatures: string[]) {
   const marks = signatures.filter(Boolean).map(signatureMark)
   const earlierMarks = givenUpSignatures().filter((one) => !marks.includes(one))

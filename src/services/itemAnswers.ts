@@ -79,12 +79,10 @@ export const overruledCount = ref(0)
 const isSameAnswer = (a: WaitingAnswer, b: WaitingAnswer) =>
   JSON.stringify({ ...a, seen: b.seen }) === JSON.stringify(b)
 
-/** Changes `seen` in the waiting answer about an item, if there is one. */
 function setSeen(itemId: string, seen: WaitingAnswer['seen']) {
   storeWaiting(waitingAnswers().map((one) => (one.id === itemId ? { ...one, seen } : one)))
 }
 
-/** Reads the item of an answer as the back end has it now. */
 async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
   if (ofProduct) {
     const reply = await siteCheckApi.getProductCheckList({ productId: ownerId })
@@ -111,7 +109,6 @@ function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answ
   return siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete, ...answer }, batchOfCheck)
 }
 
-/** Whether the officer has answered otherwise than the screen showed before. */
 const differsFromSeen = ({ isIllegal, seen }: WaitingAnswer) => isIllegal !== seen
 
 /** Saves an answer, unless a colleague's other answer has to stay in its place: then `overruled` is true. */
@@ -128,7 +125,6 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
   return { ...saved, overruled: storedAnswer !== answer.isIllegal }
 }
 
-/** Sends the waiting answers, one after the other. */
 async function sendEach() {
   /** The answers that this run leaves for the next one. */
   const left: WaitingAnswer[] = []

@@ -130,7 +130,6 @@ async function sendPhotosOf(recordKey: string) {
   }
 }
 
-/** Sends the waiting photos, item by item. */
 async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
@@ -142,7 +141,6 @@ async function sendEach() {
  */
 export const sendItemPhotos = createWaitingSender(sharedBatch, sendEach)
 
-/** Removes from the phone this officer's photos that still wait for items of an inspection. */
 export async function removeWaitingItemPhotos(checklistId: string) {
   for (const photo of await waitingItemPhotos(checklistId)) await removeWaitingPhoto(photo)
 }

@@ -15,7 +15,6 @@ const LAST_PIECE = 2
 const CLOSING_TIME = 1000
 
 interface AnswerListener {
-  /** Called with each piece of the answer. */
   piece(text: string, isLast: boolean): void
   /** Called if no answer comes, or if it breaks off before it is complete. */
   failed(): void
@@ -32,8 +31,8 @@ async function addressOf(writer: Writer) {
 }
 
 /**
- * Sends the model one question with what was said before. Each question has a connection of its own. `writer` says who
- * answers: the model itself, or its assistant for mails or notices.
+ * Each question has a connection of its own. `writer` says who answers: the model itself, or its assistant for mails or
+ * notices.
  */
 export function askModel(writer: Writer, conversation: ChatTurn[], listener: AnswerListener) {
   let socket: WebSocket | undefined
@@ -52,7 +51,6 @@ export function askModel(writer: Writer, conversation: ChatTurn[], listener: Ans
     listener.failed()
   }
 
-  /** Lets the request fail if nothing arrives for too long from now on. */
   function awaitNextPiece() {
     clearTimeout(silenceTimer)
     silenceTimer = setTimeout(fail, TIMEOUT)
@@ -100,7 +98,7 @@ export function askModel(writer: Writer, conversation: ChatTurn[], listener: Ans
 
   connect()
   return {
-    /** Ends the request. The listener isn't called any more. */
+    /** The listener isn't called any more. */
     close() {
       if (isOver) return
       end()

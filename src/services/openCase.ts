@@ -66,14 +66,11 @@ export async function changeInvestigation(
   return gpBasicApi.gpProofSave({ gpId, id, lawTypeCode, ...change })
 }
 
-/** Forgets which case is open. */
 export function forgetOpenCase() {
   Object.values(keys).forEach((key) => data.remove(key))
 }
 
-/**
- * Remembers the current case and document. Returns a function that opens both again, whatever was opened since.
- */
+/** Returns a function that opens the same case and document again, whatever was opened since. */
 export function rememberCurrentCase() {
   const rightKeys = Object.values(documentKinds).map(({ rightKey }) => rightKey)
   const remembered = new Map<string, unknown>()
@@ -134,7 +131,7 @@ interface CurrentDocument {
 export const MAY_CHANGE = 1
 export const READ_ONLY = 2
 
-/** Notes which document the officer opens, and his right to it. A new document has no id yet. */
+/** A new document has no id yet. */
 export function setCurrentDocument(
   kind: DocumentKindName,
   id = '',
@@ -144,14 +141,12 @@ export function setCurrentDocument(
   data.set(CURRENT_DOCUMENT, { kind, id } satisfies CurrentDocument)
 }
 
-/** Whether this is the document that the officer has open, and he may change it. */
 export function mayEditDocument(kind: DocumentKindName, id = '') {
   const current = data.get<CurrentDocument>(CURRENT_DOCUMENT)
   const isCurrent = current?.kind === kind && current.id === id
   return isCurrent && data.get(kindOf(kind).rightKey) === MAY_CHANGE
 }
 
-/** Forgets which document is open, and the rights to change documents of all kinds. */
 export function clearCurrentDocument() {
   for (const { rightKey } of Object.values(documentKinds)) data.remove(rightKey)
   data.remove(CURRENT_DOCUMENT)

@@ -41,7 +41,6 @@ export const askOnlyForCurrentCheck = (checklistId: string, batch: Batch): Batch
 /** The inspection that was last asked for; undefined once the officer has left it. */
 let wantedId: string | undefined
 
-/** Forgets which inspection is open. */
 export function forgetOpenCheck() {
   wantedId = undefined
   data.remove(KEY)

@@ -16,7 +16,6 @@ async function startApp() {
   startOperations()
 }
 
-/** From now on the server answers every request like this. */
 const answerWith = (body: string, type = 'application/json') =>
   vi.stubGlobal('fetch', async () => new Response(body, { headers: { 'content-type': type } }))
 
@@ -83,7 +82,6 @@ test.each(['POST', 'GET'])(
       if (!answer) throw new TypeError('Failed to fetch')
       return new Response(answer)
     })
-    /** Starts the app anew and saves something. */
     async function sendAfterRestart(content: string) {
       await startApp()
       const { collectApi } = await import('@/api/collect')

@@ -41,7 +41,7 @@ function requestOf({ method, path, travel }: OperationInfo, params: Params): Req
   return { url, method, params: otherParams }
 }
 
-/** Sends the parameters of an operation, and returns the answer as it came. */
+/** Returns the answer as it came. */
 async function send(operation: OperationInfo, params: unknown): Promise<unknown> {
   if (operation.travel === 'multipart') {
     const { file, ...fields } = params as Params & { file: Blob }
@@ -64,7 +64,6 @@ function sendRequest(request: RequestDescription, header?: object) {
   return http.request({ ...request, header: { ...request.header, ...header, [GIVEN_UP]: givenUp } })
 }
 
-/** The storage key of the writes that got no answer. */
 const UNANSWERED = 'unansweredWrites'
 /**
  * How many writes the phone remembers: the latest ones. An inspection alone may bring many: one for each item that the

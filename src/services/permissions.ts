@@ -28,7 +28,6 @@ export const DICTATE_REASON: Reason = {
   cancel: '不允许',
 }
 
-/** Shows a prompt that leads to the app's settings, where the officer can take back a lasting refusal. */
 function offerSettings({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {
     type: promptTypes.message,

@@ -79,7 +79,7 @@ export function hasRole(enName: string) {
   return (data.get<Role[]>('USER_ROLE') ?? []).some((role) => role.enName === enName)
 }
 
-/** Stores the officer's record without the password that the back end may send with it. */
+/** The back end may send the officer's password with his record. */
 function saveUser(user: UserRecord) {
   data.set('USER_INFO', { ...user, password: '' })
 }

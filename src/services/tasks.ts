@@ -49,7 +49,7 @@ interface SourceArgs {
   revokedData?: string
 }
 
-/** Loads the definition of a step and opens its page. Undefined if the definition doesn't load. */
+/** Undefined if the step's definition doesn't load. */
 async function openStep(
   query: StepQuery,
   { vars, back, processDefinitionName }: Pick<TodoTask, 'vars' | 'back' | 'processDefinitionName'>,
@@ -70,7 +70,6 @@ async function openStep(
   })
 }
 
-/** Opens a task that waits for the officer. */
 export async function openTask(row: TodoTask, type: number = openedFrom.message) {
   const { task, status } = row
   const page = await openStep(
@@ -91,7 +90,7 @@ export async function openTask(row: TodoTask, type: number = openedFrom.message)
   return page
 }
 
-/** Opens a step that the officer has finished. He may be able to take it back, for which `revokedData` is passed on. */
+/** The officer may be able to take the step back, for which `revokedData` is passed on. */
 export function openFinishedTask(task: DoneTask) {
   const { id, taskDefinitionKey, processInstanceId, processDefinitionId, currentTask } = task
   return openStep(

@@ -3,7 +3,7 @@ import { defaultThemeColor } from '@/utils/appConfig'
 import { readableColour } from '@/utils/readableColour'
 import { storageTool } from '@/utils/storageTool'
 
-/** Shows the app in this colour, and stores it, though nothing here reads the stored colour. */
+/** Nothing here reads the stored colour. */
 export function applyTheme(colour: string) {
   storageTool.data.set('themeColor', colour)
   document.documentElement.style.setProperty('--theme', readableColour(colour))

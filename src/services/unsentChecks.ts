@@ -20,14 +20,12 @@ export async function sendUnsentChecks(byHand = false) {
   return sendItemPhotos(byHand && mayStillAsk)
 }
 
-/** How many answers and photos of an inspection still wait on this phone. */
 export async function unsentCounts(checklistId: string) {
   const answers = waitingAnswers().filter((answer) => answer.checklistId === checklistId)
   const photos = await waitingItemPhotos(checklistId)
   return { answers: answers.length, photos: photos.length }
 }
 
-/** The ids of the inspections for which answers or photos still wait on this phone. */
 async function unsentChecklistIds() {
   const ofAnswers = waitingAnswers().map((answer) => answer.checklistId)
   const photos = await waitingItemPhotos()

@@ -3,7 +3,6 @@ import { ok } from '@/api/operation'
 import { createQueue } from '@/utils/queue'
 import { currentUser } from './session'
 
-/** When and where a photo was taken. */
 export interface PhotoFacts {
   /** Written as in the photo's caption; empty if the picture doesn't tell. */
   time: string
@@ -41,7 +40,7 @@ export interface UploadedPhoto extends PhotoFacts {
   isPossiblyAttached?: boolean
 }
 
-/** Runs `work` on the photos in the phone's database. Pictures are too large for `storageTool`. */
+/** Pictures are too large for `storageTool`. */
 function withPhotoStore<T>(
   mode: IDBTransactionMode,
   work: (photos: IDBObjectStore) => IDBRequest<T>,
@@ -96,7 +95,6 @@ export async function addWaitingPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
   }
 }
 
-/** The officer's photos for those records that `isWanted` accepts. */
 export async function waitingPhotos(isWanted: (record: string) => boolean): Promise<WaitingPhoto[]> {
   const readingAll = withPhotoStoreInTime<WaitingPhoto[]>('readonly', (photos) => photos.getAll())
   const storedPhotos = await readingAll.catch(() => [])
@@ -123,7 +121,6 @@ async function updateWaitingPhoto(photo: WaitingPhoto) {
   await updating.catch(() => {})
 }
 
-/** For each record, the queue of the work on its photos. */
 const queues = new Map<string, ReturnType<typeof createQueue>>()
 
 /**

@@ -1,6 +1,4 @@
-/**
- * Runs a function once the next frame is on the screen, so that work for which nobody waits doesn't delay it.
- */
+/** Work for which nobody waits must not delay the next frame. */
 export function afterDraw(run: () => unknown) {
   requestAnimationFrame(() => setTimeout(run))
 }

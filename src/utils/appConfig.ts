@@ -1,7 +1,6 @@
 // Scripts load this file too. There no build supplies the settings.
 const settings = import.meta.env ?? {}
 
-/** The editions of the app, by the setting `APP_EDITION`. */
 const editions: Record<number, { name: string; appType: string }> = {
   1: { name: 'Brevalin', appType: 'qvmlr' },
   2: { name: 'Castrelle', appType: 'bextro' },
@@ -21,7 +20,7 @@ const isSecure = !!settings.API_HOST || (typeof location !== 'undefined' && loca
 
 export const domain = settings.API_HOST || pageHost
 export const baseUrl = `${isSecure ? 'https' : 'http'}://${domain}/api/`
-/** The same as `baseUrl`. Nothing here uses it. */
+/** Nothing here uses `baseUrlAll`. */
 export const baseUrlAll = baseUrl
 export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
 /** Whether the back end encrypts its answers. */
@@ -51,7 +50,6 @@ export const geocoder = (settings.APP_GEOCODER_URL || mapStandIn).replace(/\/$/,
 export const weChatService = settings.APP_WECHAT_URL
 /** The service that says which phone number an officer's carrier has confirmed. */
 export const carrierService = settings.APP_CARRIER_URL
-/** Whether the back end is one of these hosts, which a setting lists with commas. */
 const isBackEndAmong = (hosts = '') => hosts.split(',').includes(domain)
 /** Whether the back end decides itself how documents of an investigation are sealed. The officer isn't asked then. */
 export const backEndDecidesSealing = isBackEndAmong(settings.APP_DIRECT_APPROVAL_HOSTS)

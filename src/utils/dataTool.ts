@@ -79,7 +79,7 @@ export function getQueryParam(address: string, name: string) {
   }
 }
 
-/** The position of the nth occurrence, which has to exist. */
+/** The nth occurrence has to exist. */
 export function findCharIndex(text: string, character: string, n: number) {
   let index = text.indexOf(character)
   for (let count = 1; count < n; count++) index = text.indexOf(character, index + 1)

@@ -71,7 +71,7 @@ function storedDate(ms: number) {
   return isDateOnly ? time.subtract(time.utcOffset(), 'minute') : time
 }
 
-/** Writes a time by a pattern. Anything but a number is returned as it is. */
+/** Anything but a number is returned as it is. */
 function timeText(ms: unknown, pattern: string, readTime = storedDate) {
   if (typeof ms !== 'number' || Number.isNaN(ms)) return ms as string
   return readTime(ms).format(pattern)

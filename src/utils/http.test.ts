@@ -87,7 +87,6 @@ test('where answers are encrypted, all are decrypted but those of the operations
   vi.unstubAllEnvs()
 })
 
-/** The path of a file that the back end has made for the officer. */
 const generatedFile = '/agri-law-server/writ/7.docx'
 
 test.each([

@@ -31,11 +31,11 @@ const connections = {
   deviceId: async () => '',
   /** The name under which a file is uploaded. */
   sentName: (name: string) => name,
-  /** Called when the back end has ended the login. Ends the session on the phone, and leads to a new one. */
+  /** Ends the session on the phone, and leads to a new one. */
   loginEnded: (_how: LoginEnd, _text: string): void => {},
 }
 
-/** Called at the start of the app, with what this file needs of its other parts. */
+/** Called at the start of the app. */
 export function connectHttp(given: Partial<typeof connections>) {
   Object.assign(connections, given)
 }
@@ -89,7 +89,7 @@ function plainFields(record: object): [string, string][] {
   return fields
 }
 
-/** The headers that name the back end, the officer's login and, once he has agreed to that, his phone. */
+/** The phone is named only once the officer has agreed to that. */
 async function identityHeaders() {
   const headers: Record<string, string> = { domain }
   const token = storageTool.data.get<string>('token')
@@ -102,7 +102,7 @@ async function identityHeaders() {
   return headers
 }
 
-/** Reads an answer as JSON, or as a text if it is no JSON. Throws if the text can't be the answer. */
+/** Throws if the text can't be the answer. */
 function parse(text: string, contentType: string, anyText = false): unknown {
   try {
     return JSON.parse(text)
@@ -116,9 +116,7 @@ function parse(text: string, contentType: string, anyText = false): unknown {
   }
 }
 
-/**
- * Removes the fields that are null, which back ends write for missing ones. So screens meet only missing fields.
- */
+/** Back ends write null for missing fields. */
 function withoutNulls<T>(value: T): T {
   if (typeof value !== 'object' || !value) return value
   for (const [key, inner] of Object.entries(value)) {
@@ -158,10 +156,7 @@ function fetchInTime(url: string, options: RequestInit, signal = AbortSignal.tim
   return Promise.race([fetch(url, { ...options, signal }), aborted])
 }
 
-/**
- * Sends a request and returns the content of its answer. Throws a `RawAnswer` if the request was refused. If the login
- * has ended, it returns or throws `undefined`.
- */
+/** Throws a `RawAnswer` if the request was refused. If the login has ended, `undefined` is returned or thrown. */
 async function request<T = unknown>(config: RequestDescription): Promise<T | undefined> {
   const method = config.method.toUpperCase()
   const headers = { ...config.header, ...(await identityHeaders()) }
@@ -291,7 +286,7 @@ const typeByFirstLetters = {
   '\xff\xd8\xff': 'image/jpeg',
 }
 
-/** Corrects the type of a file by its first letters, since file services name it wrongly or not at all. */
+/** File services name the type of a file wrongly or not at all. */
 async function withRealType(file: Blob) {
   const firstBytes = new Uint8Array(await file.slice(0, 5).arrayBuffer())
   const firstLetters = String.fromCharCode(...firstBytes)
@@ -327,8 +322,8 @@ export function trustGeneratedFile(path: string) {
 }
 
 /**
- * Fetches a file. The login is sent only for files that the app's own back end stores or has made. `onProgress`
- * gets the share that has arrived, from 0 to 1, for the first time when the server answers.
+ * The login is sent only for files that the app's own back end stores or has made. `onProgress` gets the share that has
+ * arrived, from 0 to 1, for the first time when the server answers.
  */
 async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
   const url = urlOf(address).href

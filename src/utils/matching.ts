@@ -42,7 +42,6 @@ function keyAsInText(key: string, text: string) {
 
 interface MatchPart {
   text: string
-  /** Whether this part matches the key. */
   hit: boolean
 }
 

@@ -8,7 +8,7 @@ interface Part extends Size {
   top: number
 }
 
-/** Makes a photo of a part of a picture. `size` is the size of the photo, by default that of the part. */
+/** `size` is the size of the new photo, by default that of the part. */
 export function drawPart(picture: CanvasImageSource, part: Part, size: Size = part): Promise<File> {
   const canvas = document.createElement('canvas')
   const width = Math.round(size.width)

@@ -15,7 +15,6 @@ export const promptTypes = {
   completeProfile: 11,
   /** Asks how a document shall get the unit's seal. */
   stampMode: 13,
-  /** Says that the unit has no seal. */
   noSeal: 14,
   /** Shows how far the approval of a seal is. */
   flowRecord: 15,
