@@ -58,7 +58,7 @@ test('with an account in the settings, officers get the address of the language 
 /** The status of the frame that ends an answer. */
 const LAST = 2
 
-/** Sends a conversation to the service. Answers what it says until the connection closes. */
+/** Answers what the service says until the connection closes. */
 async function converse({ address, appId }: ModelAddress, text: ChatTurn[]) {
   const socket = await app.injectWS('/websocket' + address)
   const frames: ModelFrame[] = []

@@ -12,7 +12,6 @@ const writingInstructions = [/输出要求：.*$/s, /将上述信息整理成一
 /** The texts that the buttons of a chat send. */
 const requestsOfButtons = ['重新生成', ...dictionaries.simple_big_model_bottom.map((one) => one.label)]
 
-/** Whether a text only asks for something, and tells nothing about the matter. */
 export const isOnlyRequest = (text: string) => requestsOfButtons.includes(text.trim())
 
 /** The sentences of a text that tell something about the matter, without their full stops. */

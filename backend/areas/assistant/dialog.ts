@@ -30,7 +30,7 @@ type DialogQuery = Parameters<typeof readableTurns>[0] & { aiGroup?: string }
 const turnsOfDialog = (query: DialogQuery, user: Account) =>
   readableTurns(query, user).filter((turn) => turn.aiGroup === query.aiGroup)
 
-/** What was said in a turn, as text. An answer may hold the record of a party, which is told by its name. */
+/** An answer may hold the record of a party, which is told by its name. */
 function wordsOf({ text }: ReturnType<typeof contentOf>) {
   if (typeof text === 'string') return text
   // It may also be a form that was sent empty. That has no party's name, and so no words.
@@ -123,7 +123,7 @@ const generation = {
   bottomButton: [...bottomButtons, { code: '_ai_bottom_again', name: '重新生成' }],
 }
 
-/** Whether an officer answered a question by this turn. A skipped question counts as answered, with `jump` set. */
+/** A skipped question counts as answered, with `jump` set. */
 const isAnswer = (turn: StoredTurn) => turn.aiRole === 'user' && turn.isInformation === 1
 
 /** Where a dialog stands: the last answer to each question, and the questions that this case is asked. */
@@ -142,7 +142,6 @@ function stateOf(query: DialogQuery, user: Account) {
   }
 }
 
-/** Something that the assistant says. */
 function assistantRecord(aiGroup: string, fields: Partial<AiDialogRecord>): AiDialogRecord {
   return {
     aiGroup,
@@ -159,7 +158,7 @@ function assistantRecord(aiGroup: string, fields: Partial<AiDialogRecord>): AiDi
 const greeting = (aiGroup: string, text: string) =>
   assistantRecord(aiGroup, { questionCode: 'start', contentJSONObject: { text } })
 
-/** A question as the app shows it. `values` fill in its form, by the names of the form's fields. */
+/** `values` fill in the question's form, by the names of the form's fields. */
 function questionRecord(aiGroup: string, question: FlowQuestion, values: Record<string, unknown> = {}) {
   const { id, text, buttons = [], form, typed } = question
   const list = form?.map((item) => {

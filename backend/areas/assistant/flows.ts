@@ -252,7 +252,7 @@ export const flows: Partial<
   },
 }
 
-/** The questions that a case of a law type is asked. Some of them depend on the answers given so far. */
+/** Some questions depend on the answers given so far. */
 export const questionsToAsk = (
   questions: FlowQuestion[],
   lawTypeCode: string,

@@ -24,7 +24,7 @@ const turns = collection<StoredTurn>('aiTurns', () => [])
 /** A subject as a request names it. `subjectOf` checks it. */
 type Subject = { [K in keyof AiSubject]: string | undefined }
 
-/** How to find the case that a talk is about, by its module. Mails and notices have no case. */
+/** Mails and notices have no case. */
 const caseFinders: Record<AiModule, ((dataId: string | undefined, user: Account) => CaseInfo) | undefined> = {
   gp_onsite: (simpleProcedureId, user) => requireCaseInfo({ simpleProcedureId }, user),
   gp_proof_siterecord: (id, user) => siteRecords.read(id, user).caseInfo,
@@ -32,7 +32,7 @@ const caseFinders: Record<AiModule, ((dataId: string | undefined, user: Account)
   mail: undefined,
 }
 
-/** What a talk is about, with its case if it has one. Refuses a case that the officer may not read. */
+/** Refuses a case that the officer may not read. */
 export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
   if (!aiModule || !Object.hasOwn(caseFinders, aiModule)) refuse('智能助手不存在')
   const module = aiModule as AiModule
@@ -53,7 +53,7 @@ export function readableTurns(subject: Subject, user: Account, free = false) {
     .sort((a, b) => Number(a.id) - Number(b.id))
 }
 
-/** The content of a turn, which is stored as JSON; refuses one without a text. */
+/** Refuses content without a text. */
 export function contentOf({ content }: Pick<AiTurn, 'content'>): TurnContent {
   try {
     const parsed: unknown = JSON.parse(content)
@@ -69,7 +69,7 @@ interface TurnContent {
   data?: unknown
 }
 
-/** Stores a turn. Refuses officers who may only read the case, and content that couldn't be read again. */
+/** Refuses officers who may only read the case, and content that couldn't be read again. */
 export function saveTurn(sent: AiTurn, user: Account, free = false) {
   const { aiModule, dataId, caseInfo } = subjectOf(sent, user)
   if (caseInfo) refuseUnlessMayChange(caseInfo, user)

@@ -20,7 +20,6 @@ answer(gpBasicApi.queryLawEhaviorClassifyById, ({ params, user }) => {
 answer(gpBasicApi.queryLawEhaviorById, ({ params }) =>
   searchActs(params.searchKey, params.lawTypeCode, params.classifyId).map((act) => {
     const { classifyId, classifyName, ...actWithoutClass } = caseActOf(act.id)!
-    // If the app asks for the acts of one class, the acts don't name the class again.
     return params.classifyId ? actWithoutClass : { ...actWithoutClass, classifyId, classifyName }
   }),
 )

@@ -183,7 +183,7 @@ type Saved = { id: string }
 /** Fields that no paper prints: they say to which case a document belongs, and how far it is. */
 const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime', 'lawTypeCode']
 
-/** The fields of a party. The notice of a preservation stores all of them, but prints only the name. */
+/** The notice of a preservation stores all these fields, but prints only the name. */
 const partyFields = [
   ...Object.keys(emptyPartyHalves),
   'enterpriseNature',

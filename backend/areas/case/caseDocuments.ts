@@ -22,7 +22,6 @@ import { documentSigning, endTimeOf, APPROVAL_RUNNING, textOf } from './document
 import { requireCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { storePaper, storeOverprint, refuseUnlessPrintable, type PaperFile } from './keptPaper'
 
-/** The fields that the back end adds to those that officers fill in. */
 interface BackEndFields extends CaseReference {
   id: string
   unitId: string
@@ -108,13 +107,12 @@ export interface CaseDocuments<R> {
 
 /** The documents of one kind, for whoever deals with all kinds. */
 interface DocumentsOfKind {
-  /** The documents that a case has of this kind, without placeholders for evidence. */
+  /** Without placeholders for evidence. */
   ofCase(caseInfo: CaseInfo): BackEndFields[]
-  /** The fields of a document that the list of its case shows. */
   row(record: BackEndFields): Partial<DocumentRow>
   /** The address of a document's paper. */
   paper(id: string, user: Account): Promise<string>
-  /** Removes all documents that the case has of this kind, placeholders too. */
+  /** Removes placeholders, too. */
   removeOfCase(caseInfo: CaseInfo): void
 }
 
@@ -162,8 +160,8 @@ export function caseDocuments<R extends object>(
   const signing = documentSigning(name, records, drawPaper)
 
   /**
-   * The id of the document that is meant. The app sends it in the kind's own field. `documentLines.ts`, which saves
-   * documents with changed products or questions, passes it as `id`.
+   * The app sends the id in the kind's own field. `documentLines.ts`, which saves documents with changed products or
+   * questions, passes it as `id`.
    */
   const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 
@@ -219,7 +217,7 @@ export function caseDocuments<R extends object>(
     return signing.sign(sent, record)
   }
 
-  /** The fields that an officer fills in. Signatures have their own way: `sign`. */
+  /** Signatures have their own way: `sign`. */
   function fillableFields(sent: Partial<R>) {
     const notFillable = [...backEndFields, ...signing.fieldsOfSigning, 'id', kind.idField]
     const entries = Object.entries(sent).filter(([field]) => !notFillable.includes(field))
@@ -391,7 +389,7 @@ export function caseDocuments<R extends object>(
   return { records, read, readToChange, save, signOrSave, remove: removeForUser }
 }
 
-/** The documents of a case by their kinds. Kinds of which it has none are left out. */
+/** Kinds of which the case has no document are left out. */
 export function documentsOfCase(caseInfo: CaseInfo) {
   const groups = []
   for (const [name, { ofCase, row }] of documentsByKind) {
@@ -401,7 +399,7 @@ export function documentsOfCase(caseInfo: CaseInfo) {
   return groups
 }
 
-/** The address of a document's paper. `code` names its kind, as approvals do. */
+/** `code` names the document's kind, as approvals do. */
 export function paperAddressOf(code: string, id: string, user: Account) {
   for (const [name, documents] of documentsByKind)
     if (kindOf(name).code === code) return documents.paper(id, user)

@@ -32,15 +32,13 @@ export interface CountedCase {
 /** The `type` of a region that is a county. */
 const COUNTY = '3'
 
-/** The county itself, or the first one in a larger region. */
 const firstCountyIn = (region: Region): string =>
   region.type === COUNTY ? region.id : firstCountyIn(childrenOf(region.id)[0])
 
-/** The county itself, or all of those in a larger region. */
 const countiesIn = (region: Region): string[] =>
   region.type === COUNTY ? [region.id] : childrenOf(region.id).flatMap(countiesIn)
 
-/** The region itself, or its county if it is a town: cases are counted by county. */
+/** Cases are counted by county, not by town. */
 function countyOrLarger(regionId: string): Region {
   // From the province down to the region itself.
   const regions = chainOf(regionId)
@@ -67,7 +65,7 @@ const ONLY_GENERAL = 2
 const typeName = (code: string) => lawTypes.find((type) => type.code === code)?.fullName ?? ''
 const namesOf = (officers: readonly { userName: string }[]) => officers.map((one) => one.userName).join('、')
 
-/** `work`, done once for each record. A change makes a new record, for which it is done again. */
+/** A change makes a new record, for which `work` is done again. */
 function oncePerRecord<T extends object>(work: (record: T) => CountedCase) {
   const done = new WeakMap<T, CountedCase>()
   return (record: T) => {
@@ -133,7 +131,7 @@ export const sheetNumber = (one: Investigation, word: string, approved: Approved
     no: approved?.sheet.id,
   })
 
-/** The number of a case. An investigation has the number of its filing, and none until that is approved. */
+/** An investigation has the number of its filing, and none until that is approved. */
 export function caseNoOf({ general, simple }: CountedCase) {
   if (!general) return numberOf(simple!)
   const filing = approvedSheet(general.gpId, 'gp_filing')
@@ -152,14 +150,13 @@ const pesticideTypes: Variety[] = purposes.map((varietyType, i) => ({
   varietyTypeId: `${PESTICIDE}0${i + 1}`,
   varietyType,
 }))
-/** The types into which a law type is divided. Only pesticides have some. */
+/** Only pesticides have subtypes. */
 export const subtypesOf = (lawTypeCode: string) => (lawTypeCode === PESTICIDE ? pesticideTypes : [])
 
 const purposeByCertificate = new Map(
   pesticideRegisters.map((one) => [one.certificateCode, one.pesticideCategory]),
 )
 
-/** Whether the case is about a pesticide for this purpose. */
 function hasPesticideFor(purpose: string, { general, simple }: CountedCase) {
   const products = general
     ? caseProducts.where('gpId', general.gpId)
@@ -180,7 +177,7 @@ export function visibleArea(askedArea: string | undefined, user: Account) {
 
 type CaseFilter = Partial<Sent<Omit<CaseQuery, 'pageNum' | 'pageSize'>>>
 
-/** The cases that a query finds. Figures and lists both come from here, so that they always agree. */
+/** Figures and lists both come from here, so that they always agree. */
 export function findCases(query: CaseFilter, user: Account): CountedCase[] {
   const area = visibleArea(query.xzqhid, user)
   if (!area) return []

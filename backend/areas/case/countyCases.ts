@@ -68,7 +68,6 @@ export const countyInvestigations = () => countyCases(8)
 
 const DAY = 86_400_000
 
-/** The time so many days after another one. */
 function daysLater(time: string, days: number) {
   const milliseconds = Date.parse(`${time.replace(' ', 'T')}+08:00`)
   return timeAt(milliseconds + days * DAY)

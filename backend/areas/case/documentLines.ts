@@ -29,7 +29,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     ),
   )
 
-  /** The line with its document. Ends the operation if the officer is of another unit. */
+  /** Ends the operation if the officer is of another unit. */
   function requireLine(lineId: string, user: Account) {
     const { documentId } = owners.get(lineId) ?? refuse('记录不存在')
     const { record } = documents().read(documentId, user)
@@ -37,7 +37,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     return { documentId, record, line }
   }
 
-  /** Saves a document with these lines in place of all that it had, and answers them as they are stored now. */
+  /** Answers the lines as they are stored now. */
   function replaceLines(documentId: string, lines: L[], user: Account) {
     const change = { id: documentId, [field]: lines } as unknown as Partial<R>
     return linesOf(documents().save(change, user))

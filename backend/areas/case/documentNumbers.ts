@@ -26,7 +26,7 @@ const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: NumberSeries,
 /** How the officer's unit numbers its documents: `NUMBERS_PROPOSED` or `NUMBERS_TYPED`. */
 const numberingOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 
-/** The next free number, reserved for this officer. Empty if the officers of his unit type the numbers by hand. */
+/** Empty if the officers of the unit type the numbers by hand. */
 export const reserveNumberUnlessUnitTypesIt = (series: NumberSeries, user: Account) =>
   numberingOf(user) === NUMBERS_PROPOSED ? String(reserveNumber(seriesOf(series, user.unitId), user)) : ''
 
@@ -49,7 +49,7 @@ export function takeDocumentNumber(
   refusal: [message: string, code: string],
 ) {
   const mayBeRange = numberingOf(user) === NUMBERS_TYPED
-  // `noCheck` checks the number. Its message is empty if the number is well formed.
+  // The message is empty if the number is well formed.
   const numberFault = noCheck(number.no, mayBeRange).showMsg
   if (numberFault) refuse(numberFault)
   const ends = number.no.split('-').map(Number)

@@ -32,7 +32,7 @@ export function documentProducts<R extends { prodList: Partial<P>[] }, P extends
     { idField, ownerField },
     samples,
   )
-  /** The id of the product: operations send it under different names. */
+  /** Operations send the id under different names. */
   const idIn = (params: Record<string, string>) => params[idField] || params.id || params.ids
 
   answer(api.proList, ({ params, user }) => products.list(params[ownerField], user))

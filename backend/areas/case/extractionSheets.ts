@@ -16,7 +16,6 @@ type Item = Partial<ExtractionItem>
 /** The `officialDoc` of templates for extraction sheets. */
 const SHEET_TEMPLATE = 'image'
 
-/** The type of evidence of an item, empty if it has none. */
 const evidenceTypeOf = ({ classifyName = '' }: { classifyName?: string }) => classifyName
 
 const byOrderNo = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)

@@ -11,7 +11,6 @@ import { caseProducts } from './products'
 
 /** A document that names lists of goods. As long as it does, they can be signed, but neither changed nor deleted. */
 interface GoodsListUse {
-  /** How the document is called. */
   documentName: string
   listIds: string[]
 }
@@ -24,7 +23,6 @@ export function addGoodsListUse(findUses: FindUses) {
   findersOfUses.push(findUses)
 }
 
-/** The list as documents name it. */
 const nameOf = ({ id, type, num = '' }: StoredDocument<GoodsList>): GoodsListName => ({
   id,
   name: goodsListName(type),

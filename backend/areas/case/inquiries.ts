@@ -13,7 +13,6 @@ import { createTemplate, templateRow, mayUse, FORBIDDEN_WORDS, templates } from 
 
 type Question = Partial<InquiryQuestion>
 
-/** The questions of the inquiries, which are stored in the field `questionDTOList` of their inquiry. */
 const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
   'inquiry',
   () => inquiries,
@@ -24,7 +23,7 @@ const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
 
 /** The three framing questions at the beginning have the numbers 1 to 3. */
 const LAST_OPENING_NUMBER = 3
-/** The number of the closing question. It is higher than that of any other question. */
+/** Higher than the number of any other question. */
 const CLOSING_NUMBER = 10_000
 
 /**
@@ -84,7 +83,7 @@ function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   return stored ? { ...added, id: stored.id, answer: sent.answer || stored.answer } : added
 }
 
-/** Changes or adds questions, all of the same record. */
+/** All questions belong to the same record. */
 function saveQuestions(sent: Question[], user: Account) {
   const inquiryId = sent[0]?.gpProofInquiryId ?? ''
   const storedQuestions = questions.list(inquiryId, user)

@@ -33,7 +33,7 @@ import {
 } from './party'
 import { addProductIfMissing, caseProducts } from './products'
 
-/** An investigation as it is stored. What else the app gets about it is worked out from these fields. */
+/** What else the app gets about an investigation is worked out from these fields. */
 export interface Investigation extends CaseParty {
   gpId: string
   unitId: string
@@ -54,7 +54,6 @@ const SAMPLES = Math.max(13, Number(process.env.CASE_ROWS) || 0)
 
 const earliestFirst = (a: Investigation, b: Investigation) => latestFirst(b.createTime, a.createTime)
 
-/** A sample case of a county's unit, as an investigation. */
 const countyCase = (one: CountyCase): Investigation => ({
   ...one.party,
   gpId: one.id,
@@ -122,7 +121,7 @@ const basicId = (gpId: string) => `9${gpId}`
 
 const joinTexts = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
 
-/** An investigation as the app gets it. Some of its contents go under several names, for the screens that read them. */
+/** Some contents go under several names, for the screens that read them. */
 function shownCase(one: Investigation, user: Account): CaseRecord {
   const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
   const products = caseProducts.where('gpId', one.gpId)
@@ -143,7 +142,7 @@ function shownCase(one: Investigation, user: Account): CaseRecord {
   }
 }
 
-/** The investigation by its id. Ends the operation if the officer is of another unit. */
+/** Ends the operation if the officer is of another unit. */
 function requireInvestigation(gpId: string, user: Account) {
   requireCaseInfo({ gpId }, user)
   return investigations.get(gpId)!
@@ -217,7 +216,6 @@ answer(gpBasicApi.gpProofDetail, ({ params, user }) =>
   shownCase(requireInvestigation(params.gpId, user), user),
 )
 
-/** The fields with which an investigation of the officer begins. */
 const newInvestigation = (user: Account, checklistId = '') => ({
   unitId: user.unitId,
   createById: user.id,

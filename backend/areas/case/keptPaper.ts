@@ -11,7 +11,6 @@ import { unprintableSigns } from '../../documents/textLines'
 import { refuse } from '../../server/answer'
 import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../server/files'
 
-/** The stored file of a document's paper. */
 export interface PaperFile {
   address: string
   /**

@@ -25,7 +25,6 @@ export const noParty: CaseParty = {
 
 const partyFields = Object.keys(noParty) as (keyof CaseParty)[]
 
-/** Those fields of a record that describe its party. */
 export function partyFieldsOf(record: Partial<CaseParty>): Partial<CaseParty> {
   const present = partyFields.filter((field) => record[field] !== undefined)
   return Object.fromEntries(present.map((field) => [field, record[field]]))
@@ -50,7 +49,6 @@ export const moveTypedNameToPerson = (party: CaseParty): CaseParty =>
     ? party
     : { ...party, personUsername: party.personName, personName: '' }
 
-/** An object of the directory as the party of a case. */
 export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
   ...noParty,
   ...partyFieldsOf(object as Partial<CaseParty>),
@@ -59,7 +57,6 @@ export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
   enterpriseType: object.enterpriseTypeCode,
 })
 
-/** An officer as cases store him. */
 export function caseOfficerOf(userId: string): LawPerson {
   const account = accounts.get(userId)
   return { userId, userName: account?.name ?? '', lawNumber: account?.lawNumber ?? '' }
@@ -72,10 +69,9 @@ export function caseOfficerOf(userId: string): LawPerson {
 export const officersOfUnit = (officers: LawPerson[], user: Account) =>
   officers.filter(({ userId }) => accounts.get(userId)?.unitId === user.unitId)
 
-/** An officer as the app sends him. */
 type SentOfficer = Omit<LawPerson, 'lawNumber'>
 
-/** The officers by their ids, with names and numbers from the accounts. Refuses officers of other units. */
+/** The officers by their ids, with names and numbers from the accounts. */
 export const requireAllOfUnit = (list: SentOfficer[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
     // The app sends the same id under either name.
@@ -84,10 +80,7 @@ export const requireAllOfUnit = (list: SentOfficer[], user: Account): LawPerson[
     return { ...caseOfficerOf(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
 
-/**
- * The same as `requireAllOfUnit`, but refuses fewer than two officers, with the message `tooFew`: at least two act in a
- * case, and sign most of its documents.
- */
+/** At least two officers act in a case, and sign most of its documents. */
 export function requireTwoOrMoreOfUnit(list: SentOfficer[], user: Account, tooFew = '至少选择两个执法人员') {
   return list.length < 2 ? refuse(tooFew) : requireAllOfUnit(list, user)
 }
@@ -111,7 +104,6 @@ export function withCheckedOfficers<R extends WithOfficers>(sent: R, user: Accou
   }
 }
 
-/** An unlawful act from the register, as cases store it. */
 export function caseActOf(id: string): CaseAct | undefined {
   const act = acts.find((one) => one.id === id)
   return (

@@ -96,7 +96,6 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
   }
 })
 
-/** Reserves the next number for a notice, in the series that the sent parts of its number name. */
 answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
   requireCaseInfo(params, user)
   return { casenoSix: reserveNumberUnlessUnitTypesIt(seriesOf(params), user) }
@@ -105,7 +104,6 @@ answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
 /** The parts that tell the numbers of a unit apart: law type, year and count. */
 const distinctiveParts = ['casenoThird', 'casenoFifth', 'casenoSix'] as const
 
-/** Whether a notice of the unit has this number already, apart from the notice with the id `noticeId`. */
 function isNumberOfOtherNotice(number: PreservationNumberParts, noticeId: string, unitId: string) {
   const otherNotices = preservations.records.where('unitId', unitId).filter((one) => one.id !== noticeId)
   return otherNotices.some((notice) => distinctiveParts.every((part) => notice[part] === number[part]))

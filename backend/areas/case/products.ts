@@ -85,7 +85,7 @@ function callListeners(caseInfo: CaseInfo, user: Account) {
 
 const emptyProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
 
-/** The product with its case. Ends the operation if the officer is of another unit. */
+/** Ends the operation if the officer is of another unit. */
 function requireProduct(id: string, user: Account) {
   const product = caseProducts.get(id) ?? refuse('产品不存在')
   return { product, caseInfo: requireCaseInfo(product, user) }
@@ -121,7 +121,6 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
   return product
 }
 
-/** Adds a product unless the case has it already. */
 export function addProductIfMissing(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
   // An id that was sent is that of the record from which the product is copied. `saveProduct` would change that record.
   const product = { ...emptyProduct, ...sent, id: '', proofProductId: '' }

@@ -10,7 +10,6 @@ import { requireCaseInfo, recordsOfCase } from './caseInfo'
 import { withCheckedOfficers } from './party'
 import { caseProducts } from './products'
 
-/** Answers the operations on single products, which are stored in the `prodList` of their voucher. */
 const products = documentProducts<SamplingVoucher, SampledProduct>(
   'sampling',
   proofSamplingApi,

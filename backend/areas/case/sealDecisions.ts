@@ -18,7 +18,6 @@ import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { requireCaseInfo } from './caseInfo'
 
 const writCode = kindOf('sealDecision').code
-/** The products of the decisions. The last argument names the fields with the ids of a product and of its decision. */
 const products = documentProducts<SealDecision, SealedProduct>(
   'sealDecision',
   proofSealDeciApi,
@@ -38,10 +37,7 @@ addSampleNumbers(() =>
   })),
 )
 
-/**
- * Gives a saved decision the number that its officer has chosen. If another decision has the number, or it is reserved
- * for a colleague, the save is refused and undone.
- */
+/** If another decision has the number, or it is reserved for a colleague, the save is refused and undone. */
 function takeNumberOf({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = caseNo
@@ -60,7 +56,6 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
   }),
   afterSave(decision, user) {
     takeNumberOf(decision, user)
-    // New products get their ids, which are stored in the decision.
     return products.giveIds(decision)
   },
   whyLocked({ gpId = '', caseNo }) {

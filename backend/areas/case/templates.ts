@@ -10,7 +10,6 @@ import { questionTemplates } from '../../sample/questionTemplates'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 
-/** A template as it is stored. */
 interface Template extends ShownTemplate {
   /** What it is for, such as "inquiry" for the questions of an inquiry, or "image" for extraction sheets. */
   officialDoc: string
@@ -60,7 +59,6 @@ export const mayUse = (one: Template, user: Account) =>
   one.createById === user.id ||
   (one.limitCtrl === 'company' && one.unitId === user.unitId)
 
-/** A template as lists show it. */
 export const templateRow = ({ id, templateName, limitCtrl, questionVOList }: Template) => ({
   id,
   templateName,
@@ -94,7 +92,6 @@ export const FORBIDDEN_WORDS = /赌博|毒品|色情/
 type NewTemplate = Pick<Template, 'officialDoc' | 'templateName' | 'limitCtrl' | 'lawTypeCode'> &
   Partial<Template>
 
-/** Saves a new template of the officer, for himself or for his unit. */
 export function createTemplate(
   sent: NewTemplate & Partial<Pick<TemplateHead, 'companyId' | 'createByName'>>,
   user: Account,

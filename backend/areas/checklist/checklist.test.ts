@@ -20,7 +20,6 @@ beforeEach(resetCollections)
 /** Officers 1 and 2 make the inspections together. 4 is a colleague. */
 const signIn = (officer: number) => signInTo(app, officer)
 
-/** Begins an inspection by saving the proposed number. */
 async function beginInspection(ask: Awaited<ReturnType<typeof signIn>>) {
   const { data } = await ask(checklistApi.getCaseNo)
   return (await ask(checklistApi.saveCheckNo, { ...data, isSkipNumber: 0 })).data

@@ -161,7 +161,6 @@ answer(checklistApi.updateCheckObject, ({ params, user }) => {
   checklists.save({ checklistId: check.checklistId, objectId, inspObject, hasCredit })
 })
 
-/** Answers whether the inspection found anything illegal. */
 answer(checklistApi.hasIllegalList, ({ params, user }) => {
   const { checklistId } = requireCheck(params.checklistId, user)
   return findingsOf(checklistId).length > 0

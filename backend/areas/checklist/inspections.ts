@@ -24,7 +24,7 @@ import {
   sampleActsOf,
 } from './records'
 
-/** An inspection as it is stored. What it checks and finds is stored beside it (`records.ts`). */
+/** What an inspection checks and finds is stored beside it (`records.ts`). */
 export interface Checklist extends Omit<
   AnsweredChecklist,
   | 'companyId'
@@ -171,14 +171,14 @@ addObjectAccess((objectId, user) =>
     .some((one) => one.unitId === user.unitId && one.officers.some((officer) => officer.userId === user.id)),
 )
 
-/** The inspection with that id. Ends the operation unless the officer's unit made the inspection or planned it. */
+/** Ends the operation unless the officer's unit made the inspection or planned it. */
 export function requireCheck(id: string | undefined, user: Account) {
   const check = checklists.get(id)
   const isPlannedByUnit = check && plans.get(check.workPlanId)?.unitId === user.unitId
   return isPlannedByUnit ? check : requireSameUnit(check ?? refuse('检查单不存在'), user)
 }
 
-/** The inspection with that id. Ends the operation unless the officer may change it and what belongs to it. */
+/** Ends the operation unless the officer may change the inspection and what belongs to it. */
 export function requireCheckToChange(id: string | undefined, user: Account) {
   const check = requireCheck(id, user)
   refuseUnlessMayChange(check, user)
@@ -194,9 +194,9 @@ export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: str
   checklists.get(checklistId)?.inspTime || createTime
 
 /**
- * Notes when the inspection of the party began. It has to be called before an item is answered or photographed, or
- * `inspDesc` (what was inspected) is written. An answer that waited on the phone for a network arrives late, and says
- * in `answeredAt` when it was given, so the earliest time counts.
+ * This has to be called before an item is answered or photographed, or `inspDesc` (what was inspected) is written. An
+ * answer that waited on the phone for a network arrives late, and says in `answeredAt` when it was given, so the
+ * earliest time counts.
  */
 export function noteStartOfInspection(checklistId: string, answeredAt = '') {
   const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!

@@ -6,7 +6,7 @@ import { lawTypes } from '../lawType'
 import { requireCheck, requireCheckToChange } from './inspections'
 import { addItem, chosenItems, isForProducts, items, products, productsOf } from './records'
 
-/** The id of an act's class. Each law type has the same classes, so the law type is part of the id. */
+/** Each law type has the same classes, so the law type is part of the id. */
 const classIdOf = (act: SampleAct) => act.type + act.classifyId
 
 const productIdsOfType = (checklistId: string, lawTypeCode: string) =>
@@ -108,7 +108,7 @@ answer(checkItemsApi.saveCheckProjectItem, ({ params, user }) => {
   chooseActs(params.checklistId, actsOfClass, (act) => chosenIds.has(act.id))
 })
 
-/** Adds these acts to the inspection. The acts that were chosen before stay. */
+/** The acts that were chosen before stay. */
 export function addActs(checklistId: string, actIds: string[]) {
   const added = acts.filter((act) => actIds.includes(act.id))
   chooseActs(checklistId, added, () => true)

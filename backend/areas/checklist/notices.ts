@@ -56,7 +56,6 @@ const dayAfter = (ms: number) => timeText(now(ms).slice(0, 10))
 /** The date of a notice: the day on which it was first saved, or today for one that isn't saved yet. */
 export const noticeDay = (stored?: StoredNotice) => stored?.noticeDate ?? dayAfter(0)
 
-/** The stored notice about a finding, if there is one. */
 export const noticeOfFinding = (
   finding: Pick<StoredNotice, 'checklistId' | 'recordId' | 'productRecordId'>,
 ) => noticesOf(finding.checklistId).find((one) => itemIdOf(one) === itemIdOf(finding))
@@ -69,7 +68,6 @@ const findingFields = ({ id, checklistId, productId }: StoredItem) => ({
   inspType: productId ? ('2' as const) : ('1' as const),
 })
 
-/** A new notice about a finding, filled in as far as possible. */
 function proposeNotice(item: StoredItem, user: Account): CorrectionNotice {
   const act = actOf(item)
   const { affirmRegulationsList, punishRegulationsList } = provincialBasis(act)

@@ -58,7 +58,7 @@ const printedFields = ({ productDate }: { productDate?: string }) =>
     ['productDate', '生产日期'],
   ] as const
 
-/** The facts that a form of the inspection's record prints. A regional form prints those of one law type. */
+/** A regional form prints the facts of one law type. */
 function factsOf(check: Checklist, documentType: string): InspectionFacts {
   const isRegional = documentType.startsWith(REGIONAL_FORM)
   const lawTypeCode = isRegional ? documentType.slice(REGIONAL_FORM.length) : ''
@@ -125,7 +125,6 @@ export const recordForms = (check: Checklist) =>
         },
       ]
 
-/** Removes the notices of an inspection, and its papers with their latest files. */
 export function removePapersAndNotices(checklistId: string) {
   for (const { id, file } of papers.where('checklistId', checklistId)) {
     if (file) removeStoredFile(storedPath(file.address))

@@ -34,7 +34,6 @@ answer(checkProductsApi.delProductCheckDirectoryItem, ({ params, user }) => {
   removeProduct(product)
 })
 
-/** The law types to which the items belong. */
 function typesOf(items: StoredItem[]) {
   const codes = new Set(items.map((item) => actOf(item).type))
   return lawTypes.filter((type) => codes.has(type.code))

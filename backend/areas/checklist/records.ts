@@ -127,7 +127,6 @@ export const items = partOfInspection(
   ),
 )
 
-/** The place of each unlawful act in the catalogue, by its id. */
 const catalogueIndexes = new Map(acts.map((act, index) => [act.id, index]))
 export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[catalogueIndexes.get(lawEhaviorId)!]
 
@@ -144,7 +143,6 @@ export const itemsOf = (checklistId: string, productId: string) =>
 /** The items that officers chose, for the party and for all products, without the copies that each product gets. */
 export const chosenItems = (checklistId: string) => itemsOf(checklistId, '')
 
-/** The items that are checked at the party itself. */
 export const partyItems = (checklistId: string) =>
   chosenItems(checklistId).filter((item) => !isForProducts(actOf(item)))
 /** The items that every product of their law type is checked for. Each product gets a copy, which can be deleted. */

@@ -13,7 +13,7 @@ import { addToList, listingOfferFor } from '../redBlackList'
 import { checklists, requireCheck, requireCheckToChange } from './inspections'
 import { actOf, findingsOf, headingOf, itemsOf, productsOf, partyItems, type StoredItem } from './records'
 
-/** The headings of the items, each once. A heading is a law type with a class of unlawful acts. */
+/** A heading is a law type with a class of unlawful acts. */
 const headingsText = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')
 
 answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }) => {

@@ -69,9 +69,8 @@ const photoFields = {
   lng: '',
   lat: '',
 }
-/** Adds an item that is checked at the party itself, not in a product. */
 const addPartyItem = (inspectionId: string, lawEhaviorId = '1') => addItem(inspectionId, lawEhaviorId, '')
-/** Stores a picture in a folder. Answers its address. */
+/** Answers the address of the picture. */
 const storePicture = async (folder: string) => storeFile(drawSignature('罗满仓'), '图.png', folder)
 
 it('an item that is dropped and taken up again has its answer and photos still', async () => {
@@ -198,7 +197,6 @@ it('each change of what the record prints takes its signature off, and no other 
     return { itemId, productId: products.save(product).id, photoId: photos.save(photo).id }
   }
   type Write = (ids: ReturnType<typeof addFindings>) => unknown
-  /** Whether the signature is still there after the change. */
   function keepsSignature(write: Write) {
     resetCollections()
     const { sign, signings, isInspComplete } = checklists.get(checklistId)!
@@ -244,7 +242,6 @@ it('the record prints every text that is typed for it, and no field whose change
   const typedFields = Object.keys(fields).filter(
     (name) => !['checklistId', 'inspCategory', 'hasCredit'].includes(name),
   )
-  // Each field holds its own name.
   const words = Object.fromEntries(typedFields.map((name) => [name, name]))
   await ask(checklistApi.updateCheckInfo, { checklistId, ...words })
   const text = await print()
@@ -313,7 +310,6 @@ it('a record has the day of the first answer, however early its number was saved
   const { data: number } = await ask(checklistApi.getCaseNo)
   const { checklistId: newId } = (await ask(checklistApi.saveCheckNo, { ...number, isSkipNumber: 0 })).data
   checklists.save({ checklistId: newId, createTime: '2026-01-05 09:00:00' })
-  /** The day that the record of an inspection prints. */
   async function printedDay(id: string) {
     const shown = await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }, id))
     return /检查时间\D*([\d年月]+日)/.exec((await readPaper(shown.data.filepath)).text)?.[1]

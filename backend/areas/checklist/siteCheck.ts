@@ -27,7 +27,6 @@ export function isProductChecked(productId: string, checklistId: string) {
   return itemsOfProduct.length > 0 && itemsOfProduct.every((item) => item.isChecked === '1')
 }
 
-/** How many items are checked, or how many are illegal. */
 const count = (rows: ItemAnswer[], field: 'isChecked' | 'isIllegal') =>
   rows.filter((one) => one[field] === '1').length
 
@@ -77,7 +76,7 @@ answer(siteCheckApi.getProductCheckList, ({ params: { productId }, user }) => {
   }))
 })
 
-/** The item with that id. Ends the operation unless the officer may change it. */
+/** Ends the operation unless the officer may change the item. */
 function requireItemToChange(id: string | undefined, user: Account) {
   const item = items.get(id)
   // A colleague may have taken the item out of the inspection. Nobody would see what is saved in it now.

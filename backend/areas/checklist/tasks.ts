@@ -42,7 +42,7 @@ function tasksOf(user: Account, done: boolean): WorkPlan[] {
 answer(checklistApi.todoList, ({ params, user }) => page(tasksOf(user, false), params))
 answer(checklistApi.didList, ({ params, user }) => page(tasksOf(user, true), params))
 
-/** The task with its plan's name. Ends the operation if there is none, or if the officer has no right to the plan. */
+/** Ends the operation if there is no such task, or if the officer has no right to the plan. */
 export function requireTask(workPlanId: string, taskAssignId: string, user: Account) {
   const plan = requirePlan(workPlanId, user)
   const task = assignmentsOf(plan.id).find((one) => one.taskAssignId === taskAssignId)

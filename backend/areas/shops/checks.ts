@@ -9,7 +9,6 @@ import { refuseTrialAccount } from '../../server/rights'
 import { accounts } from '../accounts'
 import { categoryName, requireGoods, goodsOfShop, matchesSearch, requireShop, stockOf } from './shops'
 
-/** An officer's check of one product in a shop. */
 interface ProductCheck {
   id: string
   shopId: string
@@ -31,7 +30,6 @@ const sampleResults: [CheckResult, string][] = [
 
 const checks = collection<ProductCheck>('shopChecks', () =>
   goods
-    // Every eleventh product has been checked.
     .filter((_, i) => i % 11 === 4)
     .map((one, index) => {
       const [result, content] = sampleResults[index % 3]

@@ -13,7 +13,6 @@ import { isWithinDays, latestFirst } from '../../server/now'
 import type { Account } from '../accounts'
 import { requireGoods, matchesSearch, linesOf, requireShop, type BookedLine } from './shops'
 
-/** An amount in yuan, with two decimals at most. */
 const roundToCents = (yuan: number) => Math.round(yuan * 100) / 100
 const sumInYuan = (amounts: number[]) => roundToCents(amounts.reduce((total, one) => total + one, 0))
 
@@ -59,7 +58,6 @@ function requireEntry<T extends Trade | Waste>(
 const goodsNames = (trade: Trade) => trade.lines.map((line) => line.goods.name)
 /** Waste is empty packages, such as bottles of pesticides. */
 const packageNames = (one: Waste) => one.lines.map((line) => line.name).join('、')
-/** What was paid for all the waste of an entry. */
 const amountPaid = (one: Waste) => sumInYuan(one.lines.map((line) => line.price * line.number))
 /** The texts of an entry in which a search looks. */
 const tradeTexts = (trade: Trade) => [trade.partner, ...goodsNames(trade)]

@@ -63,7 +63,7 @@ const EVERYTHING = {
   xiangzhengId: '',
   type: '',
 }
-/** The sum, without the tiny errors of decimal places. */
+/** Without the tiny errors of decimal places. */
 const sum = (numbers: number[]) => Math.round(numbers.reduce((total, one) => total + one, 0) * 1e6) / 1e6
 
 async function rows<T>(ask: Ask, operation: OperationInfo, params: object) {

@@ -9,7 +9,6 @@ import { addRoutes } from '../../server/routes'
 import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
 
-/** The shops that the officer's unit looks after. */
 export const shopsLookedAfter = (user: Account) => shops.filter((shop) => looksAfter(shop, user))
 
 export function requireShop(id: string, user: Account): Shop {
@@ -27,18 +26,17 @@ export function requireGoods(id: string, user: Account): Goods {
 
 export const goodsOfShop = (shopId: string) => goods.filter((one) => one.shopId === shopId)
 
-/** Whether one of the texts holds the searched one; an empty search matches everything. */
+/** An empty search matches everything. */
 export const matchesSearch = (key = '', ...texts: string[]) =>
   texts.join('\n').toLowerCase().includes(key.trim().toLowerCase())
 
-/** Every line of every trade in the shops' books, the latest first. */
 export const bookedLines = trades
   .flatMap((trade) => trade.lines.map((line, i) => ({ ...line, trade, id: `${trade.id}${i + 1}` })))
   .sort((a, b) => latestFirst(a.trade.time, b.trade.time))
 export type BookedLine = (typeof bookedLines)[number]
 
 const linesByGoods = new Map(grouped(bookedLines, (line) => line.goods.id))
-/** The lines in the shop's books that are about one product, the latest first. */
+/** The latest line comes first. */
 export const linesOf = (goodsId: string, kind: TradeKind) =>
   (linesByGoods.get(goodsId) ?? []).filter((line) => line.trade.kind === kind)
 

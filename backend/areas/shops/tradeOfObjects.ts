@@ -13,7 +13,7 @@ const shopWith = (creditCode: string, user: Account) =>
 
 type DatedRow = CheckObjectLedgerRow & { time: string }
 
-/** A page of the rows that match the query. The `time` by which they are compared isn't answered. */
+/** The `time` by which the rows are compared isn't answered. */
 function pageOfMatches(rows: DatedRow[], query: Sent<LedgerQuery>) {
   return page<CheckObjectLedgerRow>(
     rows

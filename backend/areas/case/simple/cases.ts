@@ -109,7 +109,6 @@ export const undecidedPenalty = {
   payFineBank: '',
 }
 
-/** The fields of signature and seal before the decision has any. */
 export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: sealStates.none, seal: '' }
 
 /** The authorities to which a party can appeal against the unit's decisions, and within how many days. */
@@ -119,7 +118,6 @@ export const remediesOf = (unitId: string): Remedies => ({
   litigationUnit: fullCourtName(lawParam(unitId, 'lawsuit_unit')),
 })
 
-/** The fields with which each new case of a unit begins. */
 export const newCaseFields = (unitId: string, createTime: string) => ({
   ...undecidedPenalty,
   ...unsigned,
@@ -186,7 +184,6 @@ const actFields = (act: SampleAct) => ({
   lawEhaviorName: act.name,
 })
 
-/** A sample case of a county's unit, decided and signed. */
 function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
   const head = { id, createTime, simpleObjectVO: party }
   return {
@@ -264,7 +261,7 @@ addCaseFinder('simpleProcedureId', (id) => {
 /** The short name of a law type, as document numbers have it. */
 export const lawTypeShortName = (code: string) => lawTypes.find((type) => type.code === code)?.shortName ?? ''
 
-/** The number of a decision, or an empty text if it has none yet. */
+/** An empty text if the decision has no number yet. */
 export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase) =>
   documentNumberText({
     area: lawArea,
@@ -282,7 +279,6 @@ export const shownParty = ({ id, simpleObjectVO: party }: SimpleCase): SimplePar
   checkObjectsDirectoryId: party.objectDirectoryId,
 })
 
-/** A case as the app gets it. */
 export function shownCase(one: SimpleCase) {
   const clauses = (type: number) => one.lawList.filter((clause) => clause.type === type)
   const { lawEhaviorId, lawEhaviorName } = one
@@ -310,7 +306,7 @@ export function shownCase(one: SimpleCase) {
  */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 
-/** The decision as a paper. `onForm`: its words are printed into the unit's printed form. */
+/** `onForm`: the decision's words are printed into the unit's printed form. */
 export function decisionPaper(record: SimpleCase, { onForm = false } = {}) {
   const printed = {
     ...record,
@@ -322,7 +318,7 @@ export function decisionPaper(record: SimpleCase, { onForm = false } = {}) {
   return penaltyDecisionPaper(withClauses(shownCase(printed)), onForm)
 }
 
-/** A case with nothing filled in. Its decision is the unit's printed form. */
+/** The decision of this case is the unit's printed form. */
 export const emptyCase: SimpleCase = {
   ...newCaseFields('', ''),
   id: '',

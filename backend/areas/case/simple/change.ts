@@ -41,7 +41,7 @@ export function recomposedFacts(record: SimpleCase): Partial<SimpleCase> {
 const hashOfDecision = (record: SimpleCase) => hashOfWords(decisionPaper(record))
 const withRecomposedFacts = (record: SimpleCase): SimpleCase => ({ ...record, ...recomposedFacts(record) })
 
-/** The fields of a penalty. The act is one of them, because a penalty is decided for one act. */
+/** The act is one of these fields, because a penalty is decided for one act. */
 const penaltyFields = ['lawEhaviorId', ...Object.keys(undecidedPenalty)] as (keyof SimpleCase)[]
 const penaltyOf = (record: SimpleCase) => JSON.stringify(penaltyFields.map((field) => record[field]))
 

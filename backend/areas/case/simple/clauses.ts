@@ -2,7 +2,7 @@ import type { Provision } from '@/api/unlawfulAct'
 import { BASIS, VIOLATED, type DecisionClause } from '@/rules/penaltyClauses'
 import { provincialBasis, type SampleAct } from '../../../sample/laws'
 
-/** Provisions of a law as clauses that a decision cites. `type` says what it cites them for. */
+/** `type` says what a decision cites the clauses for. */
 const citedClauses = (type: number, provisions: Provision[]) =>
   provisions.map(({ lawRegulationsId, code, lawName, articleNo, splitContent }): DecisionClause => ({
     type,

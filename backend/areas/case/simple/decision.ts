@@ -93,7 +93,7 @@ answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) =>
   changeSimpleCase(id, user, { makeTime: paddedDayText(makeTime), dayPicked: true })
 })
 
-/** Makes the paper of a decision and answers its address. */
+/** Answers the address of the paper. */
 export async function printDecision(record: SimpleCase) {
   const { id } = record
   const decision = decisionPaper(record)

@@ -43,7 +43,7 @@ function productQuestion(record: SimpleCase): FactsVariable {
     : { ...sharedFields, required: 'N', type: 'productArray', productList: products }
 }
 
-/** The form that the officer answers. `statementOf` reads the answers by these ids. */
+/** `statementOf` reads the answers by these ids. */
 function questions(record: SimpleCase): FactsVariable[] {
   const options = (labels: string[]) => labels.map((label, value) => ({ label, value }))
   return [
@@ -128,7 +128,6 @@ function timeInFacts(time: string) {
   return dayText(time) + (hour ? `${Number(hour)}时${minute}分` : '')
 }
 
-/** The chosen source of the clue, or what the officer typed for the last option. */
 function clueSourceText(question: FactsVariable | undefined) {
   const index = Number(question?.value ?? 0)
   if (index === OTHER_SOURCE) return question?.text ?? ''

@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
 import { formOf, rowForms, readForm, shownValues } from './forms'
 
-/** The form as the app sends it back. */
 const sentForm = (list: object[]) => JSON.stringify({ list })
 const noneUnticked: string[] = []
 

@@ -28,7 +28,6 @@ import {
 } from './cases'
 import { removeProductsAndLicences } from './rows'
 
-/** The fines on the spot of the officer's unit, the latest first; of one inspection only, if `checklistId` is given. */
 const casesOfUnit = (user: Account, checklistId?: string) =>
   simpleCases
     .where('unitId', user.unitId)
@@ -60,7 +59,7 @@ answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
   ),
 )
 
-/** The officers of a new case. The one who begins it stands first. */
+/** The officer who begins the case stands first. */
 function officersOfNewCase(sent: LawPerson[] | undefined, user: Account) {
   const others = requireAllOfUnit(sent ?? [], user).filter((one) => one.userId !== user.id)
   return [caseOfficerOf(user.id), ...others]

@@ -37,7 +37,7 @@ addSampleNumbers(() =>
     .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one.unitId), no: one.no, recordId: one.id })),
 )
 
-/** Takes the next free number for a case that has none, and answers it. The caller stores it in the case. */
+/** The caller stores the number in the case. */
 export function assignNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
   const series = seriesOf(record, record.lawTypeCode, user.unitId)
   const no = reserveNumber(series, user)

@@ -37,7 +37,6 @@ const textOfSentence = (sentence: Sentence) =>
     .map((part) => part.text)
     .join('')
 
-/** A case as the older form gets it. */
 function shownInOlderForm(one: SimpleCase, showUpdate: number): OnsitePunish {
   const shown = withClauses(shownCase(one))
   const nature = shown.simpleObjectVO.enterpriseNature

@@ -27,7 +27,6 @@ export const licences = collection<Licence>('simpleLicences', () => [])
 /** The fields that only cases about machinery or fishing fill in, emptied. */
 export const nothingInvolved = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
 
-/** Removes the products and licences of a case. */
 export function removeProductsAndLicences(caseId: string) {
   for (const rows of [caseProducts, licences])
     rows.remove(rows.where('simpleProcedureId', caseId).map(({ id }) => id))

@@ -40,10 +40,7 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   ]
 })
 
-/**
- * Writes the unlawful act into the case. If it had another act, the penalty is removed, and so are facts that name the
- * former act.
- */
+/** If the case had another act, the penalty is removed, and so are facts that name the former act. */
 export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
   const lawEhaviorName =
     customAct(lawEhaviorId, user)?.name ?? caseActOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
@@ -88,7 +85,6 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   })
 })
 
-/** The facts with which a decision is completed. */
 function factsForDecision(record: SimpleCase): Partial<SimpleCase> {
   // `recomposedFacts` leaves an officer's own words as they are, and composes only the system's anew.
   if (record.illegalDesc) return recomposedFacts(record)
