@@ -292,7 +292,7 @@ function drawFoot(sheet: Sheet, page: number, text: string, subject = '', align:
   sheet.drawAligned(line, align, sheet.bottom + 25, FOOT)
 }
 
-/** Answers how many pages it has numbered. */
+/** Answers the number of pages. */
 function numberPages(sheet: Sheet, firstPage = 0, subject?: string) {
   const count = sheet.pdf.bufferedPageRange().count - firstPage
   for (let index = 0; index < count; index++)

@@ -83,7 +83,7 @@ export function boxOf(region: Region, copy: Copy): Box {
   return { west: west + longitude, east: east + longitude, south: south + latitude, north: north + latitude }
 }
 
-/** From the province down to the township. */
+/** The province comes first, the township last. */
 export function regionsAt(spot: Spot): Region[] {
   const home = spotInFirstCopy(spot)
   const chain: Region[] = []

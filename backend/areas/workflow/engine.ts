@@ -273,7 +273,7 @@ export function approveStep(taskId: string, { message, status }: Opinion, userId
   const { task, instance } = requireWaitingTask(taskId, user)
   const [nextStep] = stepsAfter(instance, task.step)
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
-  /** If so, what this officer has chosen doesn't count. */
+  /** If the record names who takes the next step, what this officer has chosen doesn't count. */
   const recordNamesNext = !!nextStep?.officers
   const chosenIds = isCoSigner(task) ? [] : userIds
   if (nextStep) {
