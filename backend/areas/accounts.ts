@@ -120,14 +120,13 @@ export const sessions = collection<Session>('sessions', () => [])
 const SESSION_LASTS = 30 * 24 * 60 * 60_000
 const isExpired = (session: Session) => Date.now() - session.since > SESSION_LASTS
 
-/** The officer who is signed in with this token. */
 export function accountOf(token: string) {
   const session = token ? sessions.get(token) : undefined
   const account = session && !isExpired(session) ? accounts.get(session.userId) : undefined
   return account?.state === 'active' ? account : undefined
 }
 
-/** Signs the officer in and answers his token. */
+/** Answers the officer's token. */
 export function openSession(userId: string) {
   // Expired sessions don't vanish by themselves, so those of the officer are removed here.
   endSessions(userId, isExpired)
@@ -191,7 +190,7 @@ export function userRecord(account: Account): UserRecord {
   }
 }
 
-/** The active officers of the same unit, himself included. */
+/** The officer himself is included. */
 export function activeUnitOfficers(account: Account) {
   return accounts.filter((one) => one.unitId === account.unitId && one.state === 'active')
 }

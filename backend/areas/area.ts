@@ -80,7 +80,7 @@ const namesOf = (regionId: string | undefined) => chainOf(regionId).map((one) =>
 export const wholeAddress = (regionId: string | undefined, address: string | undefined) =>
   addressWithAreaNames(namesOf(regionId), address)
 
-/** The party with such whole addresses. Its `area` is the id of its region. */
+/** The party's `area` is the id of its region. */
 export const withWholeAddress = <P extends { area?: string; unitAddress?: string; personAddress?: string }>(
   party: P,
 ): P => withAreaNames(namesOf(party.area), party)

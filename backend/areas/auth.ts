@@ -34,7 +34,6 @@ const BY_SMS_CODE = '1'
 const BY_PASSWORD = '2'
 const BY_PHONE_NUMBER = '3'
 
-/** The account of whoever signs in. */
 async function identify(request: LoginRequest, deviceCode: string): Promise<Account> {
   const { loginMethod, loginName, password = '', mobile = '', code } = request
   switch (String(loginMethod)) {

@@ -118,7 +118,7 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
   }
 }
 
-/** The names of the officers of a case. Its `informantName` holds them, in spite of that name. */
+/** `informantName` holds the officers, in spite of that name. */
 const officerNamesOf = ({ shown }: CountedCase) => shown.informantName
 
 function commonFields(one: CountedCase) {

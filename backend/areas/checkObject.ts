@@ -51,7 +51,7 @@ function idCard(area: string, birthday: string, order: number) {
   return body + '10X98765432'[sum % 11]
 }
 
-/** One object of the sample directory. Every third one is a person, the others are units. */
+/** Every third object is a person, the others are units. */
 export function sampleObject(i: number): CheckObject {
   const town = pick(towns, i * 3)
   const [trade, type] = pick(trades, i)
@@ -147,7 +147,6 @@ export const shownObject = (object: CheckObject): CheckObjectDetail => ({
   ...listEntryOf(object.checkObjectsDirectoryId),
 })
 
-/** Whether the name of the object or of its person contains the search key. */
 export const hasNameLike = (one: CheckObject, key: string) =>
   `${partyName(one)}\n${responsiblePerson(one)}`.includes(key.trim())
 
@@ -182,10 +181,7 @@ export function addObjectAccess(isSentTo: IsSentTo) {
   accessTests.push(isSentTo)
 }
 
-/**
- * The object with that id. Ends the operation unless the officer's unit looks after the object, or he is sent
- * there.
- */
+/** Ends the operation unless the officer's unit looks after the object, or he is sent there. */
 export function requireObject(id: string, user: Account) {
   const object = checkObjects.get(id)
   const isSentThere = object && accessTests.some((isSentTo) => isSentTo(id, user))
@@ -223,7 +219,7 @@ answer(checkObjectsApi.save, ({ params, user }) => {
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
 })
 
-/** All active officers, of whatever unit, whose own name or mobile number contains the search key. */
+/** The officers of all units. */
 const activeOfficers = (key = '') =>
   accounts.filter((one) => one.state === 'active' && `${one.name}\n${one.mobile}`.includes(key.trim()))
 answer(checkPersonApi.list, ({ params, user }) => {

@@ -79,7 +79,7 @@ const lawParams = collection<LawParam>('lawParams', () => [
 const paramOf = (officeId: string, code: string) =>
   lawParams.find((one) => one.officeId === officeId && one.paramCode === code)
 
-/** A text that the unit writes into its documents, by its code; empty if it has none. */
+/** Empty if the unit has no such text. */
 export function lawParam(unitId: string, code: string) {
   const nameOfAuthority = code === 'office_name' ? units.get(unitId)?.authority : undefined
   return paramOf(unitId, code)?.paramValue ?? nameOfAuthority ?? ''

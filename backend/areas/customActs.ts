@@ -19,7 +19,6 @@ interface CustomAct {
   basis: string
   /** How the size of the penalty is chosen. */
   discretion: string
-  /** Whether products are involved. */
   withProducts: boolean
 }
 

@@ -3,7 +3,7 @@ import type { DictEntry } from '@/api/user'
 import { versionApi } from '@/api/version'
 import { answer } from '../server/answer'
 
-/** The entries of a dictionary. Their values count from 1. */
+/** The values count from 1. */
 const entries = (...labels: string[]): DictEntry[] =>
   labels.map((label, i) => ({ label, value: String(i + 1) }))
 

@@ -93,7 +93,6 @@ function newTicket(uploadPath: string, name: string) {
   return ticket
 }
 
-/** The address of a stored file with a new ticket. */
 export function withTicket(address: string) {
   const name = new URLSearchParams(address.split('?')[1]).get('name') ?? ''
   return `${address}&ticket=${newTicket(storedPath(address), name)}`

@@ -177,7 +177,6 @@ type List = keyof typeof lists
 const invitationsTo = (questionId: string, user: Account) =>
   invitations.filter((one) => one.questionId === questionId && one.userId === user.id)
 
-/** How many colleagues have invited the officer to answer the question, and the names of up to three. */
 function invitersOf(question: Question, user: Account) {
   const received = invitationsTo(question.id, user)
   const names = received.slice(0, 3).map(({ inviterId }) => accounts.get(inviterId)?.name)
@@ -402,7 +401,6 @@ answer(forumApi.cancelThumb, ({ params, user }) => {
   answers.save({ id, likes: withoutUser(likes, user.id) })
 })
 
-/** The comments on an answer, each with its three newest replies. */
 function commentsOn(answerId: string, user: Account) {
   return newestFirst(comments.filter((one) => one.answerId === answerId && !one.parentId)).map((one) => ({
     ...commentRecord(one, user),

@@ -58,7 +58,6 @@ answer(headlineApi.lawEnforcementheadlinesDetails, ({ params, user }) => {
   return { ...headline, readCount, collectNumber: favouritesOfAll.length, isCollect: !!collectId, collectId }
 })
 
-/** The officer's favourite headlines whose titles hold the text. */
 function favouriteHeadlines(userId: string, text = '') {
   const key = text.trim()
   return newestFirst().filter(

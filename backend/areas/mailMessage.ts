@@ -83,7 +83,6 @@ addMessageSource('mail', (user) =>
   })),
 )
 
-/** The officer's mails in a folder whose titles hold the text, the newest first. */
 function inFolder(user: Account, folder: Folder, key = '') {
   return mails
     .filter((one) => one.ownerId === user.id && one.folder === folder && one.title.includes(key.trim()))
@@ -111,7 +110,6 @@ function mailRecord(mail: StoredMail): Mail {
   }
 }
 
-/** The officer's own mail, if it lies in one of these folders. */
 function requireMail(user: Account, id: string, folders: Folder[]) {
   const mail = requireOwn(mails.get(id) ?? refuse('该邮件不存在'), user, 'ownerId')
   return folders.includes(mail.folder) ? mail : refuse('该邮件不存在')

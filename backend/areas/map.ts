@@ -9,7 +9,6 @@ import { fullName, regions } from './area'
  * form that Nominatim gives them. It knows the sample regions only.
  */
 
-/** The address at a spot. */
 function placeAt(spot: Spot, withHouse = true) {
   const [state, city, county, town] = regionsAt(spot).map((one) => one.name)
   const { road, number } = houseAt(spot)

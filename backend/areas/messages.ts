@@ -32,7 +32,6 @@ export function addMessageSource(type: string, source: Source) {
 const markedAsRead = collection<{ id: string }>('seenMessages', () => [])
 const markId = (user: Account, messageId: string) => `${user.id}:${messageId}`
 
-/** All messages to the officer, the newest first. */
 function messagesOf(user: Account): SysMessage[] {
   return sources
     .flatMap(([messageType, source]) =>

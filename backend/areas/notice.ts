@@ -24,7 +24,6 @@ interface StoredNotice {
   authorId: string
   /** The ids of the officers to whom it is sent. */
   recipients: string[]
-  /** The ids of those who have read it. */
   readers: string[]
 }
 
@@ -105,7 +104,6 @@ function detail(notice: StoredNotice, user: Account): NoticeDetail {
   }
 }
 
-/** The notices whose titles hold the text, the newest first. */
 function search(searchKey: string | undefined, user: Account, isListed: (notice: StoredNotice) => boolean) {
   const key = (searchKey ?? '').trim()
   return notices

@@ -133,7 +133,6 @@ export const isNumberTaken = (series: Series, no: number) =>
     .where('series', nameOf(series))
     .some((one) => one.no <= no && lastOf(one) >= no && !!one.recordId)
 
-/** Frees all numbers that were only reserved for this officer for documents of one kind. */
 export function giveBackReservedNumbers(kind: string, user: Account) {
   const reserved = usedNumbers
     .where('recordId', '')

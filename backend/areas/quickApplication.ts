@@ -219,7 +219,7 @@ const everyApplication = catalogue.flatMap((group) => group.quickApplicationAppV
 const usualIds = ['101', '102', '103', '201', '202', '203', '301']
 const MOST_CHOSEN = 11
 
-/** By the officer's id, the applications that he has chosen for his workbench. */
+/** The `id` is the officer's. */
 const chosenApplications = collection<{ id: string; applicationIds: string[] }>('quickApplications', () => [])
 
 const isOpenTo = (user: Account, one: QuickApplicationApp) =>

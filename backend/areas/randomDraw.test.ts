@@ -64,7 +64,6 @@ async function draw(change: object = {}) {
   const { groups }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
   return { id: id as string, groups }
 }
-/** How many objects the filter lets through. */
 const countObjects = async (change: object = {}) =>
   (await ask(randomDrawApi.getObjectsNumber, { ...filter, ...change })).data as number
 

@@ -109,7 +109,7 @@ function drawableObjects(filter: DrawFilter, user: Account, areas?: string[]) {
   })
 }
 
-/** The same items in a random order, each order being equally likely. */
+/** Each order is equally likely. */
 function shuffled<T>(all: T[]) {
   const mixed = [...all]
   for (let i = mixed.length - 1; i > 0; i--) {
@@ -131,7 +131,7 @@ function drawObjects(filter: DrawFilter, user: Account, areas?: string[]) {
   return shuffled(drawn)
 }
 
-/** The ids of all officers who may be drawn as inspectors. `isInclude` adds those of the units below. */
+/** `isInclude` adds the officers of the units below. */
 function inspectorIds(user: Account, isInclude: string) {
   const unitIds = isTrue(isInclude) ? [...unitsLookedAfter(user)] : [user.unitId]
   return unitIds
@@ -157,7 +157,7 @@ answer(randomDrawApi.getPersonNumber, ({ params, user }) => ({
 }))
 answer(randomDrawApi.getObjectsNumber, ({ params, user }) => drawableObjects(params, user).length)
 
-/** The areas with these ids. Refuses an area that the officer's unit doesn't look after. */
+/** Refuses an area that the officer's unit doesn't look after. */
 const requireAreas = (joinedIds: string | undefined, user: Account) =>
   idsIn(joinedIds).map((id) => {
     const region = regionOf(id) ?? refuse('区域不存在')
@@ -165,7 +165,6 @@ const requireAreas = (joinedIds: string | undefined, user: Account) =>
     return region
   })
 
-/** The areas, each with the number of objects that may be drawn there. */
 function withObjectCounts(areas: Region[], filter: DrawFilter, user: Account): DrawArea[] {
   const objects = drawableObjects(filter, user)
   return areas.map(({ id, code, name, parentId }) => ({
@@ -263,10 +262,9 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   }).id
 })
 
-/** A task as the app gets it. `status` 1 says that the result has become a plan. */
+/** `status` 1 says that the result has become a plan. */
 const shownTask = ({ drawn: _, ...task }: Task) => ({ ...task, status: task.workPlanId ? 1 : 0 })
 
-/** The drawn groups of a task, with the names of objects and inspectors. */
 const shownGroups = ({ drawn }: Task) =>
   drawn.map(({ objectIds, userIds }) => ({
     objectsList: objectIds.flatMap((id) => checkObjects.get(id) ?? []).map(shownObject),
@@ -296,7 +294,7 @@ function drawForGroups(task: Task, user: Account) {
   )
 }
 
-/** Draws objects and inspectors for each group of a task. The officer may draw again until he saves the result. */
+/** The officer may draw again until he saves the result. */
 answer(randomDrawApi.getRandomList, ({ params, user }) => {
   const task = requireOpenTask(params.id, user)
   const objectIdsByGroup = drawForGroups(task, user)
@@ -355,7 +353,6 @@ answer(randomDrawApi.deleteProcessInstance, ({ params, user }) => stopPlanApprov
 // Here `id` is that of the approval's process.
 answer(randomDrawApi.processStop, ({ params, user }) => stopPlanApproval(params.id, user))
 
-/** A task as lists show it, with the state of the plan that was made of it. */
 function taskRow({ id, planName, urgentDegree, planBeginTime, planEndTime, workPlanId }: Task): DrawTaskRow {
   const planTime = `${planBeginTime}~${planEndTime}`
   const task = { id, planName, urgentDegree, planTime, status: workPlanId ? 1 : 0 }
@@ -363,7 +360,6 @@ function taskRow({ id, planName, urgentDegree, planBeginTime, planEndTime, workP
   return plan ? { ...task, planStatus: plan.status, workPlanId, procInsId: plan.procInsId } : task
 }
 
-/** The unit's tasks of one type, the newest first. */
 function searchTasks(type: number, user: Account, query: Sent<PageQuery & { searchKey?: string }>) {
   const key = query.searchKey?.trim() ?? ''
   const matches = draws

@@ -13,7 +13,6 @@ it('saving a changed rule puts objects on its list, but none that an officer too
     const { records } = (await ask(redBlackListApi.redAndBlackList, query)).data
     return records.map((one: RedBlackEntry) => one.checkObjectsDirectoryId)
   }
-  /** Saves the rules, changed or as they are. */
   const saveRules = async (change: (setting: RedBlackSetting) => void = () => {}) => {
     const { data: setting } = await ask(redBlackListApi.querySetting)
     change(setting)

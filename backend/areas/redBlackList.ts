@@ -117,7 +117,7 @@ answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
   if (!type && !removed.length) refuse('此单位不在榜上')
   for (const { redBlackListId } of removed) listings.save({ redBlackListId, gone: true })
 })
-/** Puts objects on the red or the black list. Their ids are joined by ",". */
+/** The ids are joined by ",". */
 export function addToList(objectIds: string, type: string, user: Account) {
   refuseTrialAccount(user)
   if (type !== 'red' && type !== 'black') refuse('请选择红榜或黑榜')
@@ -129,7 +129,6 @@ answer(redBlackListApi.addRedAndBlackList, ({ params, user }) =>
   addToList(params.objectId, params.type, user),
 )
 
-/** The object's inspections, with what they found and the papers about them. */
 answer(redBlackListApi.InspectList, ({ params, user }) => {
   const object = requireObject(params.checkObjectsDirectoryId, user)
   return inspectionsOf(object.checkObjectsDirectoryId).map((one) => ({

@@ -50,7 +50,6 @@ it.each<[string, Query]>([
   ['a category of pesticides', { lawType: '201' }],
 ])('a tap on a figure lists as many cases as the figure says: %s', async (_, query) => {
   const call = await signIn(app, CITY_OFFICER)
-  /** How many cases the list holds. */
   const countListed = async (more: Query) => {
     const { areaId: xzqhid = '', ...rest } = { ...query, ...more }
     return (await call(statisticsApi.statisticsCaseList, { ...page, ...rest, xzqhid })).data.totalElements

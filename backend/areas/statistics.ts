@@ -35,7 +35,6 @@ answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   }
 })
 
-/** How many cases there are for each county or law type. */
 function countsBy(cases: CountedCase[], by: 'county' | 'lawTypeCode') {
   const counts = new Map<string, number>()
   for (const one of cases) counts.set(one[by], (counts.get(one[by]) ?? 0) + 1)

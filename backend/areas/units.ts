@@ -29,7 +29,6 @@ export const NUMBERS_PROPOSED = 2
 /** Officers type the numbers, and one document may have several. */
 export const NUMBERS_TYPED = 3
 
-/** The name of the authority for agriculture in an area. */
 export const authorityOf = (area: string) => `${regionOf(area)!.name}农业农村局`
 
 export const units = collection<Unit>('units', () =>

@@ -50,7 +50,6 @@ answer(unlawfulActApi.queryById, ({ params }) => actRecord(requireAct(params.id)
 answer(unlawfulActApi.lawList, ({ params }) => requireAct(params.lawEhaviorId).basis)
 answer(unlawfulActApi.freeList, ({ params }) => requireAct(params.lawEhaviorId).discretion)
 
-/** The acts that officers have pinned to the top of their lists. */
 const pinnedActs = collection<{ id: string; userId: string; lawEhaviorId: string }>(
   'unlawfulActTops',
   () => [],

@@ -2,7 +2,6 @@ import { createCanvas } from '@napi-rs/canvas'
 import { font } from './pictures'
 import { readPicture } from './readPicture'
 
-/** Breaks a text into lines that fit into the picture. */
 function breakText(text: string, fits: (line: string) => boolean) {
   const lines = ['']
   for (const letter of text) {

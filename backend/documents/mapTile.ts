@@ -5,7 +5,6 @@ import { font } from './pictures'
 
 /** The width and the height of a square of the map, in pixels. */
 const SIZE = 256
-/** From this zoom on, the map shows streets. */
 const FIRST_ZOOM_WITH_STREETS = 14
 const groundColours = ['#eef3e2', '#f5f0e1', '#e8f1ec', '#f3ece6', '#ebeef5']
 
@@ -30,7 +29,6 @@ function levelAt(zoom: number) {
 /** Chooses the colour of a region's ground. Most regions beside each other have different sums. */
 const digitSum = (id: string) => [...id].reduce((sum, digit) => sum + Number(digit), 0)
 
-/** Regions of a level, from the province down. */
 function regionsOf(level: number, parent = PROVINCE_ID): Region[] {
   const inside = childrenOf(parent)
   return Number(inside[0]?.type) === level ? inside : inside.flatMap((one) => regionsOf(level, one.id))

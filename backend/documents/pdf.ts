@@ -292,7 +292,7 @@ function drawFoot(sheet: Sheet, page: number, text: string, subject = '', align:
   sheet.drawAligned(line, align, sheet.bottom + 25, FOOT)
 }
 
-/** Numbers the pages from `firstPage` on, and answers how many they are. */
+/** Answers the number of pages. */
 function numberPages(sheet: Sheet, firstPage = 0, subject?: string) {
   const count = sheet.pdf.bufferedPageRange().count - firstPage
   for (let index = 0; index < count; index++)
@@ -314,7 +314,6 @@ export function makeOverprintPdf(document: DocumentDescription, empty: DocumentD
   return writePdf(sheet.pdf)
 }
 
-/** An A4 document as PDF. */
 export function makePdf(document: DocumentDescription): Promise<Buffer> {
   const sheet = layOut(document)
   // Each of several pages says to which document it belongs, so that nobody can exchange one after the signing.

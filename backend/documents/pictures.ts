@@ -27,7 +27,6 @@ export async function pictureForPaper(file: Buffer) {
   return isPng(file) ? canvas.toBuffer('image/png') : canvas.toBuffer('image/jpeg', 90)
 }
 
-/** A coloured sample picture with a text on it. */
 export function drawPicture(text: string, colour: string, width = 690, height = 300) {
   const canvas = createCanvas(width, height)
   const pen = canvas.getContext('2d')

@@ -46,7 +46,6 @@ export const BASELINE = 1.2
 /** The height of the room for a line, in sizes of the letters. */
 const ROOM_HEIGHT = 1.6
 
-/** The room for a line of letters that stand at the height `baseline` of the page. */
 export const roomOfLine = (baseline: number, size: number) => ({
   y: baseline - size * BASELINE,
   height: size * ROOM_HEIGHT,
@@ -100,18 +99,15 @@ export class Sheet {
   readonly width: number
   readonly bottom: number
   y: number
-  /** The current page, counted from 0. */
   page = 0
   /** The titles of the current table's columns, which each new page repeats. */
   head?: Cell[]
   readonly places: Place[] = []
   /** The gaps whose places are noted. A gap can consist of several pieces. */
   private readonly notedGaps = new Set<Piece['gap']>()
-  /** How many places have got each name. */
   private readonly nameCounts = new Map<string, number>()
   private readonly steps: Step[] = []
   private nextStaysWithLast = false
-  /** How many framed rows have been drawn. */
   private drawnRows = 0
 
   constructor(
@@ -147,7 +143,7 @@ export class Sheet {
     this.nextStaysWithLast = false
   }
 
-  /** Begins a new page unless the height fits on this one. An empty page is never left. */
+  /** An empty page is never left. */
   newPageUnlessFits(height: number) {
     if (this.y > this.look.margin && this.y + height > this.bottom) this.newPage()
   }
@@ -266,12 +262,11 @@ export class Sheet {
     return paragraphs.flatMap((one) => breakIntoLines(one, width - 2 * paddingX, size))
   }
 
-  /** The height of a framed row with this number of lines. */
   rowHeight(lineCount: number) {
     return lineCount * this.look.cell.lineHeight + 2 * this.look.cell.paddingY
   }
 
-  /** Draws a framed row. A long one may continue on the next page. */
+  /** A long row may continue on the next page. */
   drawRow(cells: Cell[]) {
     const linesOfCells = cells.map((cell) => this.cellLines(cell))
     const count = Math.max(...linesOfCells.map((lines) => lines.length))
@@ -380,7 +375,7 @@ export class Sheet {
     })
   }
 
-  /** Draws a picture in a box. Without a picture, only the place of the box is noted. */
+  /** Without a picture, only the place of the box is noted. */
   drawImage(name: string, picture: Buffer | undefined, box: Pick<Place, 'x' | 'y' | 'width' | 'height'>) {
     this.notePlace(name, picture ?? '', { ...box, size: 0 })
     if (picture)

@@ -9,7 +9,7 @@ export interface Piece {
   text: string
   font: FontName
   width: number
-  /** The piece stands in a gap of the sentence and is underlined. */
+  /** The piece stands in a gap of the sentence. */
   underlined?: boolean
   /** The gap or the choice to which the piece belongs, with its whole text. */
   gap?: { name: string; text: string }
@@ -47,7 +47,6 @@ const toPrintable = (text: string) =>
     .replace(/(?!　)\p{Zs}/gu, ' ')
     .replace(/[\p{Cf}\p{Variation_Selector}]|(?!\n)\p{Cc}/gu, '')
 
-/** The signs of a text that no font has, each once. */
 export function unprintableSigns(text: string) {
   const missing = [...toPrintable(text)].filter((sign) => sign !== '\n' && !fontOf(sign))
   return [...new Set(missing)]

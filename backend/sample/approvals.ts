@@ -50,7 +50,6 @@ const sealTimes = ({ createTime }: { createTime: string }) => ({
   endTime: `${createTime.slice(0, 10)} 16:00:00`,
 })
 
-/** The requests for the seals of `sealedPapers`. */
 export const sampleSealRequests = () =>
   sealedPapers().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
     id: sealId(i),

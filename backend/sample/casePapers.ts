@@ -60,9 +60,7 @@ function paperFacts(reference: typeof FINE, day = 0) {
       // The app sends this with every save of a document.
       status: 2,
     },
-    /** The fields of a sealed document. */
     sealFields: { examineStatus: sealStates.sealed, seal: sealOf(unitId), sealTime: `${date} 16:00:00` },
-    /** The fields with which each written record begins. */
     recordHead: {
       officeName: office,
       lawUnit: office,

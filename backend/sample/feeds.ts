@@ -84,7 +84,7 @@ export const feedLicenses: FeedLicense[] = times(rowsAtLeast(46), (i) => {
 const licencesWithApprovals = feedLicenses.filter((_, i) => i % 3)
 const licencesWithFilings = feedLicenses.filter((_, i) => i % 4 !== 1)
 
-/** The name of a product. One has signs that need care in an address, another one is very long. */
+/** One name has signs that need care in an address, another one is very long. */
 function productName(license: FeedLicense, i: number) {
   if (i === 3) return '幼畜 5%预混合饲料A&B(无抗)#1'
   const name = pick(license.pubProdName.split('、'), i)

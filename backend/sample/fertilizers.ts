@@ -19,7 +19,7 @@ const companies = [
   '芦洲海藻肥A&B有限公司',
 ]
 
-/** The companies on file: all but the last one. */
+/** The companies on file. */
 export const fertilizerEnterprises: FertilizerEnterprise[] = companies.slice(0, -1).map((entName, i) => ({
   entName,
   creditCode: i === 4 ? '' : creditCode(600 + i),

@@ -3,7 +3,6 @@ import type { Answer, Comment, Invitation, Question } from '../areas/forum'
 import { drawPicture } from '../documents/pictures'
 import { lazyFile } from '../server/files'
 
-/** Board, title, text, asker, pictures, and whether it has passed its review. */
 const questionTexts: [
   plateId: string,
   title: string,
@@ -34,7 +33,7 @@ const questionTexts: [
   ['102', '加微信咨询执法证办理', '', '1', [], REFUSED],
 ]
 
-/** Question (from 1), who answers, text, accepted, pictures. */
+/** `question` counts from 1. */
 const answerTexts: [
   question: number,
   userId: string,
@@ -57,7 +56,7 @@ const answerTexts: [
   [4, '5', '用执法记录仪的红外模式，同时把定位打开。'],
 ]
 
-/** Answer (from 1), who writes, text, and the comment (from 1) that it answers. */
+/** `answer` and `parent` count from 1. */
 const commentTexts: [answer: number, userId: string, text: string, parent?: number][] = [
   [1, '2', '谢谢，已经按这个思路立案了。'],
   [1, '1', '进货渠道查到外省时，记得发协查函。'],
@@ -70,7 +69,7 @@ const commentTexts: [answer: number, userId: string, text: string, parent?: numb
   [3, '2', '好的，明天去找你。'],
 ]
 
-/** Question (from 1), who is invited, and by whom. */
+/** `question` counts from 1. */
 const invitationTexts: [question: number, invitedId: string, inviterIds: string[]][] = [
   [4, '1', ['10']],
   [9, '1', ['9', '2', '5', '10']],

@@ -292,7 +292,7 @@ function firstDayInForce(issued: string) {
   return new Date(Date.UTC(year, month + 2, 1)).toISOString().slice(0, 10)
 }
 
-/** Adds a law to the library. `parts` are its articles, headings and signature. */
+/** `parts` are the law's articles, headings and signature. */
 function addLaw(
   lawName: string,
   about: { kind: string; type: string; status: number; issued: string },

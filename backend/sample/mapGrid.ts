@@ -24,7 +24,6 @@ const HOME: Box = { west: 104, south: 31, east: 107, north: 33.4 }
 const width = HOME.east - HOME.west
 const height = HOME.north - HOME.south
 
-/** Divides a box into `count` parts, row by row. */
 function divide(box: Box, count: number): Box[] {
   const columns = Math.ceil(Math.sqrt(count))
   const rows = Math.ceil(count / columns)
@@ -54,7 +53,6 @@ placeRegion(regionOf(PROVINCE_ID)!, HOME)
 const isInside = (box: Box, { latitude, longitude }: Spot) =>
   longitude >= box.west && longitude < box.east && latitude >= box.south && latitude < box.north
 
-/** The copy of the province that holds a spot. */
 export function copyAt({ latitude, longitude }: Spot): Copy {
   return {
     latitude: Math.floor((latitude - HOME.south) / height) * height,
@@ -62,7 +60,6 @@ export function copyAt({ latitude, longitude }: Spot): Copy {
   }
 }
 
-/** All copies that reach into a part of the map. */
 export function copiesIn({ west, south, east, north }: Box): Copy[] {
   const first = copyAt({ latitude: south, longitude: west })
   const last = copyAt({ latitude: north, longitude: east })
@@ -75,20 +72,18 @@ export function copiesIn({ west, south, east, north }: Box): Copy[] {
   ).flat()
 }
 
-/** Where the spot would lie in the first copy of the province. */
 function spotInFirstCopy(spot: Spot): Spot {
   const copy = copyAt(spot)
   return { latitude: spot.latitude - copy.latitude, longitude: spot.longitude - copy.longitude }
 }
 
-/** The box of a region in one of the province's copies. */
 export function boxOf(region: Region, copy: Copy): Box {
   const { west, east, south, north } = boxes.get(region.id)!
   const { latitude, longitude } = copy
   return { west: west + longitude, east: east + longitude, south: south + latitude, north: north + latitude }
 }
 
-/** The regions at a spot, from the province down to the township. */
+/** The province comes first, the township last. */
 export function regionsAt(spot: Spot): Region[] {
   const home = spotInFirstCopy(spot)
   const chain: Region[] = []
@@ -107,7 +102,7 @@ const HOUSE_WIDTH = 0.0002
 
 export const streetName = (row: number) => names[((row % names.length) + names.length) % names.length]
 
-/** The street and the house number at a spot. Houses are counted from the western end of their township. */
+/** Houses are counted from the western end of their township. */
 export function houseAt(spot: Spot) {
   const town = boxOf(regionsAt(spot).at(-1)!, copyAt(spot))
   return {

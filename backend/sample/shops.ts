@@ -24,7 +24,6 @@ interface Category {
 }
 
 const unique = (names: string[]) => [...new Set(names)]
-/** Categories of goods or crops within another one. Their ids begin with its id. */
 const categoriesIn = (parentId: string, names: string[]): Category[] =>
   names.map((name, i) => ({ id: parentId + serial(i + 1, 2), name, parentId }))
 

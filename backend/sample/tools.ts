@@ -27,7 +27,7 @@ export function scatteredTime(i: number, timeOfDay: string) {
   return timeThisYear < now() ? timeThisYear : `${scatteredDay(-1, i, '-')} ${timeOfDay}`
 }
 
-/** The entry of a list at `i`. Behind the last one the list begins again. */
+/** Behind the last entry the list begins again. */
 export function pick<T>(list: readonly T[], i: number): T {
   return list[((i % list.length) + list.length) % list.length]
 }

@@ -183,7 +183,7 @@ export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowsAtLeas
   }
 })
 
-/** The fields that name a record's PDF. They are empty if the record has none. */
+/** The fields that name a record's PDF. */
 function documentFields(folder: string, id: string, name: string, hasDocument: boolean): DrugDocument {
   if (!hasDocument) return { fjm: '', downloadPath: '', newFileName: '', sourceFileName: '' }
   return {

@@ -110,7 +110,6 @@ export function figuresOfPlans(range: ListFilter, user: Account) {
     .map((one) => figuresOf(one.id))
 }
 
-/** A plan as the app gets it: with its state, its figures, and the process that approves it. */
 function shownPlan(plan: Plan) {
   const figures = figuresOf(plan.id)
   const statusOfOpenPlan = figures.uncompletedCount ? planStatus.running : planStatus.complete
@@ -123,20 +122,19 @@ function shownPlan(plan: Plan) {
   }
 }
 
-/** The plan with that id as the app gets it. Answers nothing if there is no such plan. */
+/** Answers nothing if there is no such plan. */
 export function shownPlanById(id: string) {
   const plan = plans.get(id)
   return plan && shownPlan(plan)
 }
 
-/** The violation that an inspection found, in words; empty if it found none. */
+/** Empty if the inspection found no violation. */
 const violationText = ({ inspResult }: Checklist) => (inspResult.startsWith('未发现') ? '' : inspResult)
 
 /** In approvals, plans are the records of this table, and the process that approves them has this key. */
 const TABLE = 'process_work_plan'
 const PROCESS = 'Process_1687660983001'
 
-/** The ids of all officers who have a task of the plan. */
 const officersOf = (planId: string) => [...new Set(assignmentsOf(planId).flatMap((one) => one.officerIds))]
 
 addProcess({
@@ -161,7 +159,7 @@ addProcess({
 const processOf = (planId: string) =>
   instances.where('businessId', planId).findLast((one) => one.businessTable === TABLE)
 
-/** The plan with that id. Ends the operation unless the officer is of its unit, or has a task of it. */
+/** Ends the operation unless the officer is of the plan's unit, or has a task of it. */
 export const requirePlan = (id: string, user: Account) =>
   requireSameUnitOrSent(plans.get(id) ?? refuse('工作计划不存在'), officersOf(id), user)
 
@@ -174,7 +172,6 @@ answer(workPlanApi.findList, ({ params, user }) => {
   return page(matches, params, shownPlan)
 })
 
-/** A task of a plan as the app gets it. */
 function shownTask(task: Assignment): PlannedTask {
   const { completedCount, uncompletedCount } = countResults(task)
   return {
@@ -292,7 +289,6 @@ function saveTasks(planId: string, tasks: TaskContent[], user: Account) {
 }
 answer(workPlanApi.save, ({ params, user }) => savePlan(params, user))
 
-/** Ends the approval of a plan, if one is running. */
 function withdrawApproval(planId: string, user: Account) {
   const process = processOf(planId)
   if (process?.state === 'running') withdrawProcess(process, user)
@@ -309,7 +305,7 @@ export function stopPlanApproval(procInsId: string, user: Account) {
   if (process.state === 'running') withdrawProcess(process, user)
 }
 
-/** Starts the approval of a saved plan. The plan and its process are named as `savePlan()` has answered them. */
+/** The plan and its process are named as `savePlan()` has answered them. */
 export function startPlanApproval(
   { procDefKey, businessTable, businessId, title }: ProcessStart,
   user: Account,
@@ -332,7 +328,7 @@ answer(workPlanApi.delete, ({ params, user }) => {
   }
 })
 
-/** The task with that id. Ends the operation unless the officer is of its unit, or is sent to do it. */
+/** Ends the operation unless the officer is of the task's unit, or is sent to do it. */
 function requireAssignment(id: string, user: Account) {
   const task = assignments.get(id) ?? refuse('任务指派不存在')
   return requireSameUnitOrSent(task, task.officerIds, user)
@@ -355,7 +351,6 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
         lawEhaviorNames: violations,
       }
     }),
-    // The officers whose certificate numbers are missing.
     lawPersonList: task.officerIds
       .map(caseOfficerOf)
       .filter((one) => !one.lawNumber)

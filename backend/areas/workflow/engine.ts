@@ -172,7 +172,7 @@ function endProcess(instance: Instance, state: Instance['state']) {
   return instances.save({ id: instance.id, state, endTime: now() })
 }
 
-/** The first step and its approver. Refuses if nobody but the officer himself could approve. */
+/** Refuses if nobody but the officer himself could approve. */
 export function requireFirstApprover(key: string | undefined, user: Account) {
   const kind = findProcessKind(key) ?? refuse('流程不存在')
   // The first step always has a role: no record names its officers.
@@ -217,7 +217,6 @@ export function requireOwnTask(taskId: string, user: Account) {
   return task.assigneeId === user.id ? task : refuse('任务不存在')
 }
 
-/** A task that still waits for this officer, with its process. */
 export function requireWaitingTask(taskId: string, user: Account) {
   const task = requireOwnTask(taskId, user)
   if (task.endTime) refuse('当前工作已办理')
@@ -274,9 +273,7 @@ export function approveStep(taskId: string, { message, status }: Opinion, userId
   const { task, instance } = requireWaitingTask(taskId, user)
   const [nextStep] = stepsAfter(instance, task.step)
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
-  /**
-   * True if the approved record itself names who takes the next step. What this officer has chosen doesn't count then.
-   */
+  /** If the record names who takes the next step, what this officer has chosen doesn't count. */
   const recordNamesNext = !!nextStep?.officers
   const chosenIds = isCoSigner(task) ? [] : userIds
   if (nextStep) {

@@ -14,7 +14,6 @@ export interface Step {
    * approved it. The first step can't have `officers`: `requireFirstApprover` finds its approver by the role.
    */
   officers?(businessId: string): string[]
-  /** The buttons that the app offers at this step. */
   buttons: readonly (readonly [code: string, name: string])[]
   /** The fields of the form that officers may write at this step. */
   writes?: readonly string[]
@@ -31,7 +30,6 @@ export interface ProcessKind {
   steps: readonly Step[]
   /** The fields that the starter writes before the process starts, and corrects if it is returned to him. */
   startFields?: readonly string[]
-  /** Officers can start the process from the list of processes. */
   startsFromProcessList?: true
 }
 

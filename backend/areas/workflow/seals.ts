@@ -37,7 +37,6 @@ export function addSealable(writCode: string, kind: SealableKind) {
   sealableKinds.set(writCode, kind)
 }
 
-/** An officer's request to seal a document. */
 interface StoredRequest extends SealRequest {
   id: string
   userId: string
@@ -80,7 +79,6 @@ answer(processApi.isRunningProcess, ({ params, user }) => {
   return document.examineStatus === sealStates.running
 })
 
-/** A request of the officer's own unit, with its document. */
 function requireRequest(id: string, user: Account) {
   const request = requireSameUnit(sealRequests.get(id) ?? refuse('用印申请不存在'), user)
   return { request, ...requireDocument(request.writCode, request.writId, user) }

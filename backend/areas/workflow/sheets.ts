@@ -41,7 +41,7 @@ interface Sheet extends ApprovalSheet {
   voices: SheetOpinion[]
 }
 
-/** The opinion of one officer. A level has several if several officers took the step together. */
+/** A level has several opinions if several officers took the step together. */
 interface SheetOpinion {
   level: OpinionLevel
   userId: string
@@ -158,7 +158,7 @@ async function printStored(sheet: Sheet) {
   return file.address
 }
 
-/** The sheets of a case, the latest last. */
+/** The latest sheet comes last. */
 export const sheetsOfCase = (gpId: string) => sheets.where('gpId', gpId)
 
 /** The latest approved sheet of a kind in the case, with the time of its approval. */

@@ -61,7 +61,6 @@ const REFUSED = 7
 type Officer = Awaited<ReturnType<typeof signIn>>
 type WaitingTask = Pick<TodoTask['task'], 'id' | 'processInstanceId' | 'taskDefinitionKey'>
 
-/** The tasks of a process that wait at this officer. */
 const tasksOf = async (officer: Officer, processId: string): Promise<WaitingTask[]> =>
   (await officer(processApi.todo, everything)).records
     .map((one: TodoTask) => one.task)
@@ -527,7 +526,6 @@ it('a sheet that could not be printed is refused before anybody has to approve i
 it('an officer who approves a case can open its papers; a piece of evidence that is a copy is shown by its own file', async () => {
   const officer = await signIn(app, 1)
   const images = storeFile(Buffer.from('%PDF'), '合同.pdf')
-  /** What these kinds can't be saved without. */
   const requiredFields: Partial<Record<DocumentKindName, object>> = {
     extractionSheet: { type: COPY, typeName: '合同', images },
     goodsList: {

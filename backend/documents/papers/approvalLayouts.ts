@@ -37,9 +37,9 @@ interface Layout {
   rows: Row[]
 }
 
-/** A row with one value. A missing value stays empty. */
+/** A missing value stays empty. */
 const plain = (label: string, field: string): Row => ({ label, field })
-/** A row with one value, or "-" if it is missing. */
+/** A missing value is shown as "-". */
 const dash = (label: string, field: string): Row => ({ label, field, none: '-' })
 const day = (label: string, field: string): Row => ({ label, field, day: true })
 const remark = dash('备注', 'remark')

@@ -5,7 +5,6 @@ import { staysWithText } from './parts'
 
 type Values = Record<string, unknown>
 
-/** Answers the labels of a dictionary. */
 type Labels = (dictionary: string) => string[]
 
 const BLANK_DAY = '　　年　　月　　日'
@@ -17,7 +16,6 @@ function text(values: Values, field = '') {
   return String(value ?? '')
 }
 
-/** A time as the row shows it: with `day`, only its day. */
 const shownTime = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
 
 /**
@@ -37,7 +35,7 @@ function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: L
     .join('\n')
 }
 
-/** The value of a row as text. If the record holds a code, the row's `words` say what it means. */
+/** If the record holds a code, the row's `words` say what it means. */
 function valueOf(
   row: Exclude<Row, { heading: string } | { opinion: string }>,
   values: Values,

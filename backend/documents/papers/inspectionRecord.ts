@@ -11,7 +11,6 @@ interface CheckedItem extends ItemAnswer {
   name: string
 }
 
-/** What the record of an inspection says. */
 export interface InspectionFacts {
   title: string
   caseno: string

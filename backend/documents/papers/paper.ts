@@ -26,7 +26,7 @@ export const hashOfWords = (paper: Paper) =>
 /** A hash that changes with the words and also with each signature. */
 export const hashOfPaper = (paper: Paper) => hash(JSON.stringify(paper))
 
-/** Whether the paper has a signature or the seal. Lines to sign on have a `label`, and the `closing` has the seal. */
+/** Lines to sign on have a `label`, and the `closing` has the seal. */
 export const isSignedOrSealed = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
 
@@ -127,7 +127,6 @@ export function hasAllPictures(file: Buffer, paper: Paper) {
   return shown >= expected.reduce((sum, some) => sum + some, 0)
 }
 
-/** Replaces the addresses of pictures by the pictures. */
 async function withPictures(block: Block<string>): Promise<Block> {
   if ('photos' in block) {
     const photos = await Promise.all(
