@@ -9,7 +9,6 @@ import { photographSample } from './photograph'
 import { SAMPLE_PASSWORD } from './signIn'
 
 const PASSWORD = 'Nongye@2026'
-/** The number of an account that waits for its approval. */
 const WAITING_ACCOUNT = '13800000006'
 
 /** The code that the back end would have sent to this number. */
@@ -18,14 +17,13 @@ async function smsCode(app: App, mobile: string) {
   return new RegExp(`<td>${mobile}</td><td>\\w+</td><td>(\\d{4})</td>`).exec(html)![1]
 }
 
-/** The code, and the field for it. The page with the field opens only once the code has been sent. */
+/** The page with the field opens only once the code has been sent. */
 async function receiveCode(app: App, mobile: string) {
   const field = app.screen('pages/verifyCode/index').getByLabel('验证码')
   await expect(field).toBeVisible()
   return { field, code: await smsCode(app, mobile) }
 }
 
-/** Types the code that was sent to this number. */
 async function typeCode(app: App, mobile: string) {
   const { field, code } = await receiveCode(app, mobile)
   await field.fill(code)
@@ -42,10 +40,7 @@ async function decideOnAccount(app: App, name: string, state: 'active' | 'refuse
   })
 }
 
-/**
- * Opens a login page, and closes the notice about the new version if the page shows it. Only the first login page after
- * an attempt to sign in does.
- */
+/** Only the first login page after an attempt to sign in shows the notice about the new version. */
 async function openLogin(app: App, page: Page, route: 'pages/login/pwdLogin' | 'pages/login/smsLogin') {
   const isAppOpen = page.url().startsWith('http')
   const showsNotice = isAppOpen && (await page.evaluate(() => !!localStorage.showUpgrade))

@@ -85,7 +85,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   const task = app.screen('pages/process/detail')
   const people = app.screen('pages/process/approvePeople')
 
-  /** Opens the task of an officer. Answers the text of the paper that he approves. */
+  /** Answers the text of the paper that the officer approves. */
   async function openTask(loginName: string) {
     await handTo(app, loginName)
     const list = await app.open('pages/process/index', { tab: '1' })
@@ -294,7 +294,6 @@ interface Approver {
   /** What he fills in on the card beside his opinion, by the names of the fields. */
   typed?: Record<string, string>
 }
-/** The cards of an office, by their entry in the menu, with what their writer fills in and who approves them. */
 const cards: { menu: string; typedAtStart: Record<string, string>; approvers: Approver[] }[] = [
   {
     menu: '发文审批',

@@ -9,7 +9,6 @@ import { photographSample } from './photograph'
 /** A socket of the language model opens by a GET, so it can be made to fail as an operation can. */
 const MODEL_SOCKET = { method: 'GET', travel: 'query' } as const
 
-/** Holds a finger near the beginning of a text for 0.7 seconds. */
 async function pressLong(page: Page, text: Locator) {
   const { x, y } = (await text.boundingBox({ timeout: 10_000 }))!
   await touch(page, [[{ x: x + 20, y: y + 10 }]], 700)
@@ -210,7 +209,6 @@ test('the officer can speak a request, copy it back into the field, or have it r
   await expect(chat.getByText('还未开始生成')).toBeVisible()
   await expect(chat.getByRole('button', { name: '复制', exact: true })).toBeHidden()
 
-  // A long press offers to copy what was said.
   await pressLong(page, spoken)
   await chat.getByRole('button', { name: '复制入框' }).click()
   await expect(input).toHaveValue(/^（模拟识别/)

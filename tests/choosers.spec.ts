@@ -197,10 +197,7 @@ test('the directory holds each party once, with the corrections of all officers'
   await app.as(officer)
   const basics = await app.open('pages/invesEvidence/basicInfo/index', { id: '1' })
   const form = app.screen('pages/invesEvidence/basicInfo/manualEntry')
-  /**
-   * Types into the party of the case. If that replaces what a colleague wrote, the officer is asked first, and the
-   * question shows the colleague's text, `replaced`.
-   */
+  /** If the change replaces what a colleague wrote, the officer is asked first, and reads that text, `replaced`. */
   const changeParty = async (typed: Record<string, string>, replaced?: string) => {
     await basics.getByText('当事人').tap()
     for (const [label, text] of Object.entries(typed)) {
@@ -250,7 +247,6 @@ test('the directory holds each party once, with the corrections of all officers'
     expect(await listParties()).toHaveLength(partiesBefore.length + 1)
   })
 
-  // A colleague corrects the owner while the officer changes the address. Both changes have to stay.
   const storedCase = async () => (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
   const { id: basicId, lawTypeCode } = await storedCase()
   const colleagueSaves = (changes: object) =>
@@ -337,7 +333,7 @@ test('a person who is not in the directory can replace the inspected unit', asyn
   await expect(form.getByLabel('姓名')).toHaveValue('')
 })
 
-/** A long name, with signs that addresses and screens must take as they are. */
+/** Addresses and screens must take these signs as they are. */
 const LONG_NAME = `${'丰收'.repeat(25)}&%#<b>"' 农`
 
 test('a unit is entered by hand into the directory and its case, and found again', async ({ app, page }) => {

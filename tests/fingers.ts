@@ -24,7 +24,7 @@ export async function touch(page: Page, steps: Point[][], hold = 0) {
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-/** Drags one finger in small steps, as fingers move. */
+/** Fingers move in small steps. */
 export function drag(page: Page, from: Point, by: Point, hold = 0) {
   const steps = Array.from({ length: 13 }, (_, i) => [
     { x: from.x + (by.x * i) / 12, y: from.y + (by.y * i) / 12 },
@@ -33,8 +33,8 @@ export function drag(page: Page, from: Point, by: Point, hold = 0) {
 }
 
 /**
- * Drags one finger over an element. `pointAt` says where the finger is: it gets the progress of the drag, from 0 to 1,
- * and answers the point, from [0, 0] at the element's upper left corner to [1, 1] at its lower right one.
+ * `pointAt` says where the finger is: it gets the progress of the drag, from 0 to 1, and answers the point, from [0, 0]
+ * at the element's upper left corner to [1, 1] at its lower right one.
  */
 async function dragOver(page: Page, element: Locator, pointAt: (progress: number) => [x: number, y: number]) {
   const box = (await element.boundingBox())!
@@ -66,13 +66,12 @@ export async function tapTwice(page: Page, button: Locator, { path }: OperationI
   await tap()
 }
 
-/** Types key by key over what stands there. */
 export async function retype(field: Locator, text: string) {
   await field.fill('')
   await field.pressSequentially(text)
 }
 
-/** Holds the button of a dictation as long as a few words take. A recording takes real time. */
+/** A recording takes real time. */
 export async function dictate(page: Page) {
   await page.getByRole('button', { name: '长按录制语音' }).hover()
   await page.mouse.down()

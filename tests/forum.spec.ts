@@ -14,7 +14,6 @@ const picture = (name: string) => ({
   buffer: Buffer.concat([pixel, Buffer.from(PLACE)]),
 })
 const QUESTION = '无人机喷洒的农药怎样抽样？'
-/** The back end refuses posts with these words. */
 const FORBIDDEN_WORDS = '代开发票'
 /** The back end takes a picture with this name for an indecent one. */
 const INDECENT_PICTURE = '敏感.png'

@@ -14,7 +14,6 @@ test('a question that failed to send can be sent again, is answered, and stays i
   await field.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
   await expect(field).toHaveValue('密码忘记了')
   await expect(chat.locator('.mine')).toHaveCount(0)
-  // The question can't be sent, so it stays in the field.
   await app.fault(customerServiceApi.sendQuestion, 500, { times: 1 })
   await field.press('Enter')
   await expect(field).toHaveValue('密码忘记了')

@@ -72,7 +72,6 @@ test('an inspection from its number to its record, each step leading to the next
 
   const result = app.screen(`${PAGES}checkResult/checkResult`)
   await test.step('writes the result, and leaves half-way', async () => {
-    // The officer leaves before he saves the texts, and finds them again.
     await result.getByLabel('备注').pressSequentially('下周复查')
     await result.getByRole('button', { name: '返回' }).tap()
     await expect(hub.getByText(/农贸街.* 100% & <b>/)).toBeVisible()
@@ -180,9 +179,6 @@ async function takeFromLicence({ app, page }: { app: App; page: Page }, way: str
   await entry.getByRole('button', { name: '确认' }).tap()
 }
 
-/**
- * Begins an inspection with the product of a licence, and saves its number. `products` reads the inspection's products.
- */
 async function beginCheckFromLicence({ app, page }: { app: App; page: Page }) {
   await takeFromLicence({ app, page }, '执法检查')
   const hub = app.screen(`${PAGES}checkRecord`)

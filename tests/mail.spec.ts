@@ -11,7 +11,6 @@ test('a mail can’t be sent before its attachment is uploaded, and a late attac
   const sheet = home.getByRole('dialog', { name: '写邮件' })
   await home.getByRole('button', { name: '写邮件' }).click()
 
-  // The file is on its way until `letFilePass()`.
   const letFilePass = await holdRequests(page, `**${filesApi.upload.path}`)
   const chooser = page.waitForEvent('filechooser')
   await sheet.getByRole('button', { name: '上传附件' }).click()

@@ -10,7 +10,6 @@ import { signIn } from './signIn'
  * the app's requests to the back end at another address.
  */
 
-/** The address from which the web view loads the app. */
 const APP_ADDRESS = 'https://localhost'
 /** The back end's address as the build names it. Requests to it go to the back end of the test. */
 const BACKEND_ADDRESS = 'https://backend.example'
@@ -60,15 +59,13 @@ const refuse = (message: string, code?: string) => {
 }
 
 export class NativePhone {
-  /** Whether the phone's location service is switched on. */
   locationService = true
   /** Whether the officer lets the app know his precise place. */
   precisePlace = true
-  /** Whether the officer lets the app open his photo album. */
   album: 'granted' | 'denied' = 'granted'
   /** The photo that the officer takes or chooses. Without one he cancels. */
   photo?: Buffer
-  /** The app's calls to plugins. `name` consists of plugin and function, such as "Camera.getPhoto". */
+  /** `name` consists of plugin and function, such as "Camera.getPhoto". */
   readonly calls: { name: string; options: Options }[] = []
 
   /** The files that the app or the camera has stored, by their names. */
@@ -153,7 +150,6 @@ export class NativePhone {
     return Buffer.concat([...pieces.flat(), Buffer.from(`--${boundary}--\r\n`)])
   }
 
-  /** Sends a request of the app to the back end, as the native side does. */
   private async request(call: {
     url: string
     method: string
@@ -197,7 +193,6 @@ export class NativePhone {
     return route.fulfill({ path: file, contentType: types[extname(file)] ?? 'application/octet-stream' })
   }
 
-  /** Answers a call of the app to a plugin. */
   private async answerCall({ callbackId, pluginId, methodName, options }: Call) {
     this.calls.push({ name: `${pluginId}.${methodName}`, options })
     const reply = { callbackId, pluginId, methodName }
@@ -219,12 +214,10 @@ export class NativePhone {
     }
   }
 
-  /** How often the app has called this function, such as "Camera.getPhoto". */
   countOf(name: string) {
     return this.calls.filter((call) => call.name === name).length
   }
 
-  /** What the app handed to this function when it called it last. */
   lastOptions(name: string) {
     return this.calls.findLast((call) => call.name === name)?.options
   }
@@ -239,7 +232,7 @@ export class NativePhone {
     this.waitingEvents.set('App.appRestoredResult', result)
   }
 
-  /** Tells the app of an event, such as a press of the back key; if it doesn't listen yet, as soon as it does. */
+  /** An app that doesn't listen yet gets the event as soon as it does. */
   async sendEvent(event: string, data: object) {
     const callbacks = this.listeners.get(event)
     if (!callbacks) {
@@ -253,11 +246,11 @@ export class NativePhone {
     }, results)
   }
 
-  /** Gives the page the native side of a phone. Called before the app starts. */
+  /** Called before the app starts. */
   async installInPage() {
     const { page, os } = this
     await page.exposeFunction('callNative', async (call: Call) => (await this.answerCall(call)) ?? null)
-    /** The functions of each plugin. By these the bridge knows what the app can call. */
+    /** By these headers the bridge knows what the app can call. */
     const pluginHeaders = Object.entries(this.plugins).map(([name, methods]) => ({
       name,
       methods: [
@@ -290,7 +283,6 @@ export class NativePhone {
     await page.routeWebSocket(/^wss:/, () => {})
   }
 
-  /** Signs an officer in, with the first-use guides already seen. */
   as(loginName: string) {
     return signIn(this.page.context(), this.backend, loginName)
   }

@@ -19,7 +19,6 @@ export async function photographSample(app: App, button: Locator, sample: string
   await (await chooser).setFiles({ name: 'sample.png', mimeType: 'image/png', buffer: Buffer.from(picture) })
 }
 
-/** Counts the photos that the phone keeps because they wait to be sent. */
 export const countWaitingPhotos = (page: Page) =>
   page.evaluate(async () => {
     const opening = indexedDB.open('waitingPhotos', 1)

@@ -7,7 +7,7 @@ import { serveSite } from './site'
 
 const scene = createCanvas(3000, 2000).toBuffer('image/png')
 
-/** Taps a button that asks for a picture, and the way to get one: the camera or the album. */
+/** `way` names the camera or the album. */
 async function givePicture(page: Page, button: string, way: string, buffer: Buffer) {
   await page.getByRole('button', { name: button }).tap()
   const chooser = page.waitForEvent('filechooser')

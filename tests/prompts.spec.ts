@@ -34,7 +34,6 @@ test('the prompt shows the certificate number that the phone remembers, until th
   page,
 }) => {
   await app.as('13800000001')
-  // At first the back end can't be reached.
   const userRequests = `**${userApi.getUserInfo.path}`
   await page.route(userRequests, (route) => route.abort())
   const prompt = await app.open('components/coverTabbar/index', {

@@ -8,9 +8,7 @@ import { expect, loseAnswer, test, type App } from './app'
 const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
 const preview = (app: App) => app.screen('pages/randomly-assigned/preview/preview')
 
-/**
- * Taps the law types at these places of the list. The first tap on a type chooses it, the next one takes it off again.
- */
+/** The first tap on a type chooses it, the next one takes it off again. */
 async function tapTypes(app: App, ...rows: number[]) {
   await form(app).getByRole('button', { name: '监管类别' }).tap()
   const types = app.screen('pages/register/lawType')
@@ -27,7 +25,7 @@ async function typePercent(app: App, page: Page, kind: string, percent: string) 
   await kinds.getByRole('button', { name: '确认' }).tap()
 }
 
-/** Opens the list of tasks and begins a new one there. Answers the list. */
+/** Answers the list of tasks. */
 async function beginTask(app: App, page: Page, kind: 'directional' | 'non-directional', name: string) {
   await app.as('13800000001')
   const list = await app.open(`pages/randomly-assigned/${kind}`)
@@ -82,8 +80,7 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
   })
 
   await test.step('makes the plan, whose answer is lost', async () => {
-    // The plan is stored, but the answer is lost. The officer then replaces an inspector, which must not lead to a
-    // second plan.
+    // The officer then replaces an inspector, which must not lead to a second plan.
     await page.route('**/workPlan/save', loseAnswer, { times: 1 })
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
@@ -226,7 +223,7 @@ test('two groups share out the areas, and their plan can be followed until it is
     await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
     await loadAgain.tap()
     await expect(loadAgain).toHaveCount(0)
-    // The second group can't have the first one's district. It inspects all towns of another one.
+    // The second group can't have the first one's district.
     await areas.getByRole('tab', { name: '区/县' }).tap()
     await expect(areas.getByRole('checkbox', { name: /^东篱区/ })).toBeDisabled()
     await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
@@ -259,7 +256,6 @@ test('two groups share out the areas, and their plan can be followed until it is
 
     const officers = preview(app).locator('section').first().locator('p').last()
     const [firstOfficer, secondOfficer] = (await officers.innerText()).split('，')
-    // The second officer of the first group is replaced.
     await preview(app).getByRole('button', { name: '回避' }).first().tap()
     await page.getByRole('checkbox', { name: secondOfficer }).tap()
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()

@@ -86,7 +86,6 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   })
 
   await test.step('saves the decision while a colleague begins another one', async () => {
-    // A colleague begins a decision too, and gets the next number.
     const otherDecision = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, {
       gpId: '1',
       type: SEALING,

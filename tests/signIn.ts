@@ -12,7 +12,6 @@ const aesKey = [...settings.join('\n').matchAll(/^APP_AES_KEY=(.*)$/gm)].at(-1)!
 export const encryptedForStore = (value: unknown) =>
   storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
 
-/** A value as the app reads it from the browser's storage. */
 export const decryptedFromStore = (stored: string): unknown =>
   JSON.parse(storageTool.crypto.AES.decrypt(stored, aesKey))
 

@@ -20,7 +20,7 @@ const DECISION = 'pages/summaryProcedure/newVersionSumPro/seeFile'
 /** Signs that addresses, papers and screens must take as they are. */
 const ODD_SIGNS = '&%#"》<b>'
 
-/** Tries to delete a case, which is refused while its decision is being approved. */
+/** A case can't be deleted while its decision is being approved. */
 async function tryToDelete(page: Page, row: Locator) {
   await swipeLeft(page, row)
   await page.getByRole('button', { name: '删除', exact: true }).first().click()
@@ -83,7 +83,6 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await editor.getByPlaceholder('请搜索违法行为').pressSequentially('台账')
     await editor.getByRole('radio', { name: '未执行农药采购台账' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
-    // The officer leaves at each step, and comes back to the same step.
     await page.goBack()
     await menu.getByText('制作当场行政处罚决定书').click()
     await expect(editor.getByText('违法行为：未执行农药采购台账')).toBeVisible()
@@ -234,7 +233,6 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
     await decision.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: part, exact: true }).click()
   }
-  /** Confirms a dialog, and finds in the decision what was typed there. */
   const confirmText = async (name: string, text: string) => {
     await confirm(name)
     await expect(decision.getByText(text).first()).toBeVisible()
@@ -335,7 +333,7 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
     await tryToDelete(page, search.getByText('〕77号'))
   })
 
-  /** Signs another officer in. After a blank page, `open` loads the app anew, which then finds his login. */
+  /** After a blank page, `open` loads the app anew, which then finds the other officer's login. */
   async function changeOfficer(loginName: string) {
     await app.as(loginName)
     await page.goto('about:blank')
@@ -431,7 +429,6 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await page.getByRole('button', { name: '确定', exact: true }).last().click()
   })
 
-  /** Saves a colleague's penalty for the act that is chosen now. */
   const saveColleaguesFine = () =>
     storeFine(app, COLLEAGUE, {
       fineAmount: '80',
@@ -632,7 +629,6 @@ test('another law type takes the act, the products and the penalty away, once th
     await form.getByRole('button', { name: '确定' }).click()
     await expect(editor.getByRole('definition').filter({ hasText: '围网' })).toBeVisible()
     await editor.getByRole('button', { name: '详细信息' }).click()
-    // A colleague corrects the same row meanwhile.
     const { data: rows } = await app.call(summaryProcedureApi.simpleProductFormList, COLLEAGUE, {
       simpleProcedureId: '1',
     })
@@ -782,7 +778,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
     ).toBeVisible()
   })
 
-  /** Opens the step of the acts. That saves the step of the penalty, which was open before. */
+  /** Opening the acts saves the step of the penalty, which was open before. */
   const openActs = async () => {
     await editor.locator('nav').getByText('违法行为').click()
     await expect(editor.getByRole('button', { name: '自定义违法行为' })).toBeVisible()

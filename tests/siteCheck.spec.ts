@@ -21,7 +21,6 @@ const PAGES = 'pages/lawEnforcementCheck/'
 // Whole jobs take their time on a busy machine.
 test.beforeEach(() => test.slow())
 
-/** Takes a photo for the item in view. */
 async function takePhoto(page: Page) {
   await page.getByRole('button', { name: '添加照片' }).tap()
   const chooser = page.waitForEvent('filechooser')
@@ -40,7 +39,7 @@ async function openHub(app: App) {
   return app.open(`${PAGES}checkRecord`, { id: '1' })
 }
 
-/** Begins the check on site. The party has signed the record already, so the officer is asked first. */
+/** The party has signed the record already, so the officer is asked first. */
 async function beginCheck(app: App) {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '开始检查' }).tap()
@@ -1239,8 +1238,7 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   })
 
   await test.step('looks at the party while a colleague replaces it', async () => {
-    // The form still shows the former party when a colleague replaces it. The officer changes nothing, so the new party
-    // stays.
+    // The officer changes nothing, so the new party stays.
     await catalogue.getByRole('button', { name: '返回' }).tap()
     await hub.getByRole('button', { name: '检查对象' }).tap()
     const done = app.screen('pages/invesEvidence/basicInfo/manualEntry').getByRole('button', { name: '完成' })

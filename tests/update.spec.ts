@@ -10,7 +10,6 @@ const newest: AppVersion = {
   updateContent: '1. 现场检查可离线填写\n2. 修复已知问题',
 }
 
-/** Makes the back end offer this version. */
 async function publish(page: Page, version: AppVersion) {
   // At its last start the app has found the new version, and noted that under this key.
   await page.addInitScript(
@@ -32,7 +31,6 @@ test('an officer puts off an update on the workbench, and then sees the guide fo
   await app.open('pages/index/index')
   const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
   await expect(offer).toContainText('V1.2.0')
-  // The back key doesn't close the offer.
   await page.goBack()
   await expect(offer).toBeVisible()
 

@@ -38,7 +38,7 @@ function chinesePdf() {
   return `%PDF-1.4\n${body}trailer<</Root 1 0 R/Size ${objects.length + 1}>>`
 }
 
-/** Stores a file at the back end. Answers the arguments with which the PDF page opens it. */
+/** Answers the arguments with which the PDF page opens the file. */
 async function storeFile(url: string, content: string, name: string) {
   const form = new FormData()
   form.append('uploadPath', 'files')
@@ -96,7 +96,6 @@ test('a PDF with Chinese text is read, zoomed and turned, on an older phone too'
   })
 
   const firstPage = viewer.getByRole('img', { name: '第1页' })
-  /** Its width divided by its height. */
   const shape = async (box: Locator) => {
     const { width, height } = (await box.boundingBox())!
     return width / height
@@ -197,7 +196,7 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
   await screen.getByLabel('内容').fill('现场发现：')
   await screen.getByRole('button', { name: '语音录入' }).click()
   const button = screen.getByRole('button', { name: '长按录制语音' })
-  /** Holds the button for some milliseconds. A recording takes real time. */
+  /** A recording takes real time. */
   const speak = async (milliseconds = 1800) => {
     const { x, y } = (await button.boundingBox())!
     await page.mouse.move(x + 30, y + 30)
@@ -270,7 +269,6 @@ test('a paper that the back end makes for Word is fetched with the login, and ca
   await page.route(`**${proofSamplingApi.download.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: path } }),
   )
-  /** The tokens with which the paper was fetched. */
   const tokens: (string | undefined)[] = []
   await page.route(`**${path}`, (route) => {
     tokens.push(route.request().headers().token)

@@ -2,7 +2,7 @@ import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
 import { expect, loseAnswer, test, type App } from './app'
 
-/** Opens the list of plans as this officer. `form` is the page on which he changes one. */
+/** `form` is the page on which the officer changes a plan. */
 async function openPlans(app: App, officer: string) {
   await app.as(officer)
   const list = await app.open('pages/taskTracking/index')
@@ -202,7 +202,6 @@ test('a new plan is stored once though its approval did not begin, and the next 
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('服务器异常')).toBeVisible()
 
-  // The next plan is another one.
   await page.goBack()
   await app.open('pages/newPlan/index')
   await fill('夏季检查')

@@ -111,7 +111,6 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
 const SHORT_TOUCH = 0
 const LONG_PRESS = 800
 
-/** Moves a finger that lies on the first tile. */
 async function moveOnFirstTile(page: Page, centre: Locator, by: { x: number; y: number }, hold: number) {
   const first = centre.locator('.tile').first()
   await first.scrollIntoViewIfNeeded()
