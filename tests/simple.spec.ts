@@ -526,6 +526,63 @@ test('two officers write one decision, and each sees what he replaces', async ({
   })
 })
 
+test("a colleague's words about gear and machines go, too, once the officer has read and deleted them", async ({
+  app,
+  page,
+}) => {
+  await app.as(OFFICER)
+  const editor = app.screen(EDITOR)
+  const storedCase = async (id: string) =>
+    (await app.call(summaryProcedureApi.newDetail, COLLEAGUE, { id })).data
+  async function openSecondStep(id: string, lawTypeCode: string) {
+    const number = { ...(await storedCase(id)), lawTypeCode, no: '901', isReplaceLawType: 1 }
+    await app.call(summaryProcedureApi.newSaveCaseNo, OFFICER, number)
+    await app.open(EDITOR, { id })
+    await editor.locator('.paged-row [role=radio]').first().click()
+    await editor.getByRole('button', { name: '下一项' }).click()
+  }
+  const noDetails = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
+
+  await test.step('his words and those of a colleague are joined', async () => {
+    const id = '1'
+    await openSecondStep(id, '8')
+    const others = editor.getByPlaceholder('可以补充农机的其他信息')
+    await app.call(summaryProcedureApi.updateSimpleProcedure, COLLEAGUE, {
+      ...noDetails,
+      id,
+      otherInfo: '无号牌',
+    })
+    await others.pressSequentially('灯已损坏')
+    await others.blur()
+    await expect(others).toHaveValue('无号牌\n灯已损坏')
+    await retype(others, '')
+    await others.blur()
+    await expect.poll(async () => (await storedCase(id)).otherInfo).toBeNull()
+  })
+
+  await test.step('he is asked, and goes back without an answer', async () => {
+    const id = '2'
+    await openSecondStep(id, '9')
+    const fish = editor.getByLabel('渔获物')
+    await app.call(summaryProcedureApi.updateSimpleProcedure, COLLEAGUE, {
+      ...noDetails,
+      id,
+      catchItems: '草鱼',
+    })
+    await fish.pressSequentially('鲫鱼')
+    await fish.blur()
+    await expect(page.getByText('渔获物：草鱼')).toBeVisible()
+    await page.goBack()
+    await retype(fish, '')
+    await fish.blur()
+    // He has only taken his own word back, so he sees what the case says now.
+    await expect(fish).toHaveValue('草鱼')
+    await retype(fish, '')
+    await fish.blur()
+    await expect.poll(async () => (await storedCase(id)).catchItems).toBeNull()
+  })
+})
+
 test("an officer isn't asked whether to replace his own penalty when he saves again after a lost reply", async ({
   app,
   page,

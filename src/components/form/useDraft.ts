@@ -113,6 +113,8 @@ export function useDraft<R extends object>(
    * holds them already.
    */
   let lastSent: Record<string, string> = {}
+  /** The record has words of a colleague that the form doesn't show, since the officer hasn't decided about them yet. */
+  let isUndecided = false
   /** Set while a change waits to be written to the device. */
   let timer: ReturnType<typeof setTimeout> | undefined
   /**
@@ -171,6 +173,7 @@ export function useDraft<R extends object>(
     // In these fields the officer hasn't seen yet what his colleague wrote. So `baseline` keeps the former text there,
     // and the next save asks him before it replaces the colleague's.
     for (const { key } of merge.conflicts) baseline[key] = formerTexts[key]
+    isUndecided = merge.conflicts.length > 0
     return merge
   }
 
@@ -186,6 +189,7 @@ export function useDraft<R extends object>(
     const ownDraft = draftStorage(draftName)
     draft = ownDraft
     baseline = textsOf(record.value)
+    isUndecided = false
     const draftedFields = ownDraft.read()
     // If a new record was sent and no answer came, the phone keeps a copy of it (`unanswered` in `drafts.ts`), so that
     // the next save changes that record instead of creating a second one. That is right only as long as the draft of
@@ -215,6 +219,7 @@ export function useDraft<R extends object>(
     if (draft !== ownDraft) return
     record.value = loaded
     baseline = textsOf(loaded)
+    isUndecided = false
   }
 
   /** The name of the draft that was restored last. While a form is being loaded again, `name` is undefined. */
@@ -264,6 +269,7 @@ export function useDraft<R extends object>(
     } else if (replaced.length && !(await mayReplace(replaced))) return false
     // He has decided about the colleague's words, so he isn't asked about them again.
     baseline = textsOf(theirs)
+    isUndecided = false
     return true
   }
 
@@ -273,6 +279,7 @@ export function useDraft<R extends object>(
     timer = undefined
     isKeptEvenIfUnchanged = false
     lastSent = {}
+    isUndecided = false
     draft?.remove()
     // Many forms are emptied right after this call, and that is no change by the officer.
     await nextTick()
@@ -287,10 +294,11 @@ export function useDraft<R extends object>(
     /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
     /**
-     * Whether the last save has failed, but may have lost only its answer. Then the next save has to compare the form
-     * with the record, even if the officer has taken his change back.
+     * Whether the record may say something else than the form, even if the officer has taken his change back: the last
+     * save may have lost only its answer, or it has stopped at a colleague's words. Then the next save has to compare
+     * the two.
      */
-    lastSaveMayBeStored: () => Object.keys(lastSent).length > 0,
+    lastSaveMayBeStored: () => isUndecided || Object.keys(lastSent).length > 0,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
     keepEvenIfUnchanged() {
       isKeptEvenIfUnchanged = true
