@@ -114,13 +114,13 @@ test('a draft keeps the rows that the officer added to a list, beside those that
   const save = (gpGoodsDetailList: (typeof store)[], more = {}) =>
     app.call(goodsListApi.save, '13800000002', { ...list, ...more, gpGoodsDetailList })
   const form = app.screen('pages/invesEvidence/goodsList/edit')
+  const row = app.screen('pages/invesEvidence/goodsList/addManual')
 
   await test.step('the officer and a colleague add a row each', async () => {
     const { id } = (await save([store])).data
     await app.as('13800000001')
     await app.open('pages/invesEvidence/goodsList/edit', { id })
     await form.getByRole('button', { name: '手动添加' }).tap()
-    const row = app.screen('pages/invesEvidence/goodsList/addManual')
     // All fields of the officer's own row get a "7", its name too.
     for (const label of ['名称/场所', '规格（型号）/场所地址', '单位', '数量'])
       await row.getByLabel(label).fill('7')
@@ -142,6 +142,21 @@ test('a draft keeps the rows that the officer added to a list, beside those that
     await form.getByRole('button', { name: '手动添加' }).tap()
     await page.getByRole('button', { name: '继续填写' }).tap()
     await expect(plough).toHaveValue('犁')
+  })
+
+  await test.step('two places of one name have a draft each', async () => {
+    const { id } = (await save([store, { ...store, spec: '西街1号' }], { num: '3' })).data
+    await app.open('pages/invesEvidence/goodsList/edit', { id })
+    const remark = row.getByLabel('备注')
+    await form.getByText('1.东仓库').tap()
+    await remark.pressSequentially('已上锁')
+    await page.goBack()
+    await form.getByText('2.东仓库').tap()
+    await expect(remark).toHaveValue('')
+    await page.goBack()
+    await form.getByText('1.东仓库').tap()
+    await page.getByRole('button', { name: '继续填写' }).tap()
+    await expect(remark).toHaveValue('已上锁')
   })
 })
 
