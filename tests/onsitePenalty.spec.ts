@@ -334,6 +334,8 @@ test('another law type clears what was decided; officers, act and party are chos
     await facts.getByRole('button', { name: '导入模板' }).click()
     await app.screen('pages/summaryProcedure/chooseTemp').getByText('甲').click()
     await page.getByRole('button', { name: '导入', exact: true }).click()
+    // The facts name the party, and no template does.
+    await page.getByRole('button', { name: '替换' }).click()
     await expect(text).toHaveValue('第一种事实')
     await facts.getByRole('button', { name: '下一项' }).click()
   })
