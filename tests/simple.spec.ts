@@ -901,7 +901,11 @@ test('the sheets of a fine on the spot keep what was typed when the back key clo
     const sheet = sheetNamed('修改告知事项')
     await beginChange('告知事项')
     await sheet.getByRole('button', { name: '青穗市人民政府' }).click()
-    await retype(page.getByPlaceholder('请输入复议机关'), '禾川省农业农村厅')
+    const authority = page.getByPlaceholder('请输入复议机关')
+    await retype(authority, '禾川省农业农村厅')
+    // The dialog has no draft, so it stays open.
+    await page.goBack()
+    await expect(authority).toHaveValue('禾川省农业农村厅')
     await confirm(sheetNamed('复议机关'))
     await page.goBack()
     await expect(sheet).toBeHidden()
