@@ -81,15 +81,17 @@ describe('a document of a case', () => {
     expect(await file(paper)).toBeDefined()
   })
 
-  it('says that an inspection ended when its paper was shown, unless an officer wrote an end or it began on another day', async () => {
-    // The clock stands still, so that midnight can't pass during the test.
-    vi.useFakeTimers({ toFake: ['Date'] })
+  it('says that an inspection ended when its paper was shown, unless an officer wrote an end, or it began on another day or later', async () => {
+    // The clock stands still, far from midnight.
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(12) })
     const ask = await signIn(1)
     const today = now().slice(0, 10)
     for (const [startTime, endTime, printedTimes] of [
       [`${today} 00:00`, '', /00时00分至\d\d时/],
       [`${today} 00:00`, '2027-03-02 00:30', /00时00分至2027年3月2日00时30分/],
       [record.startTime, '', /22时10分(?!至)/],
+      // The officer has typed the start in advance.
+      [`${today} 23:30`, '', /23时30分(?!至)/],
     ] as const) {
       const { id } = (await ask(proofSiterecordApi.save, { ...record, startTime, endTime })).data
       const shown = (await ask(proofSiterecordApi.download, { id })).data

@@ -14,14 +14,15 @@ export const textOf = (record: object | undefined, field: string) =>
 
 /**
  * When an inquiry, inspection or sealing ended. If no officer has filled that in, the time when its paper was shown or
- * signed counts. On another day than that of the start, the end stays open: it can't have lasted until then.
+ * signed counts. On another day than that of the start, or before a start that was typed in advance, the end stays open.
  */
 export function endTimeOf(record: object, shownAt = '') {
   const storedEnd = textOf(record, 'endTime')
   if (storedEnd) return storedEnd
   const end = shownAt || now().slice(0, 16)
-  const isSameDay = end.slice(0, 10) === textOf(record, 'startTime').slice(0, 10)
-  return isSameDay ? end : ''
+  const start = textOf(record, 'startTime').slice(0, end.length)
+  const isSameDay = end.slice(0, 10) === start.slice(0, 10)
+  return isSameDay && end >= start ? end : ''
 }
 
 /** Puts signatures and the seal on the documents of a kind, and takes them off. */
