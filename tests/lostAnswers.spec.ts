@@ -12,6 +12,7 @@ import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { processApi, type SavedCard } from '@/api/workflow'
 import { endAppBeforeAnswer, expect, loseAnswer, test, type App } from './app'
+import { retype } from './fingers'
 import { storeFine, storeInquiry } from './storedRecords'
 
 const officer = '13800000001'
@@ -118,6 +119,30 @@ test('a document says again what it said before, if the officer takes back a cha
   await expect(page.getByText('保存成功')).toBeVisible()
   const stored = await app.call(deliveryProofApi.detail, officer, { id, gpId: '1' })
   expect(stored.data.remark).toBe('一式两份')
+})
+
+test('who types on after a lost answer, and opens the document again, finds his words there once', async ({
+  app,
+  page,
+}) => {
+  const { id } = (await app.call(deliveryProofApi.save, officer, { gpId: '1', remark: '一式两份。' })).data
+  await app.as(officer)
+  const route = 'pages/invesEvidence/deliveryProof/addEdit'
+  const form = await app.open(route, { id })
+  const remark = form.getByLabel('备注')
+  const save = () => form.getByRole('button', { name: '保存' }).tap()
+  await remark.pressSequentially('已核对。')
+  await page.route(`**${deliveryProofApi.save.path}`, loseAnswer, { times: 1 })
+  await save()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await retype(remark, '一式两份。已收到。')
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(remark).toHaveValue('一式两份。已收到。')
+  await save()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const stored = await app.call(deliveryProofApi.detail, officer, { id, gpId: '1' })
+  expect(stored.data.remark).toBe('一式两份。已收到。')
 })
 
 test('a fine is again what it was before, if the officer takes back a change whose answer was lost', async ({

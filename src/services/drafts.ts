@@ -15,21 +15,29 @@ export function draftStorage(form: string) {
   const key = `${PREFIX}${currentUser()?.id ?? ''}/${form}`
   const unansweredKey = `${key}#lost`
   const baselineKey = `${key}#before`
+  const lastSentKey = `${key}#sent`
   function remove() {
-    for (const one of [key, unansweredKey, baselineKey]) storageTool.data.remove(one)
+    for (const one of [key, unansweredKey, baselineKey, lastSentKey]) storageTool.data.remove(one)
   }
   return {
     read: () => storageTool.data.get<Fields>(key),
-    /** Removes the draft, its baseline, and the record that got no answer. */
+    /** Removes the draft with all that belongs to it. */
     remove,
-    /** Replaces the draft, and the stored baseline if one is given. A draft without any fields is removed. */
-    write(fields: Fields, baseline?: Fields) {
+    /**
+     * Replaces the draft, and what a merge with a colleague's changes needs, if that is given. A draft without any
+     * fields is removed.
+     */
+    write(fields: Fields, forMerging?: { baseline: Fields; lastSent: Record<string, string> }) {
       if (!Object.keys(fields).length) return remove()
       storageTool.data.set(key, fields)
-      if (baseline) storageTool.data.set(baselineKey, baseline)
+      if (!forMerging) return
+      storageTool.data.set(baselineKey, forMerging.baseline)
+      storageTool.data.set(lastSentKey, forMerging.lastSent)
     },
     /** What stood in the draft's fields before the officer changed them, if the form has stored that. */
     readBaseline: () => storageTool.data.get<Fields>(baselineKey) ?? {},
+    /** What was last sent of the draft's fields, as JSON, if no save has succeeded since. */
+    readLastSent: () => storageTool.data.get<Record<string, string>>(lastSentKey) ?? {},
     /** The record that was sent from this form and got no answer. Without a draft it counts no longer. */
     unanswered: {
       read: <Q extends object>() =>

@@ -143,11 +143,15 @@ export function useDraft<R extends object>(
     const typed = changedFields(record.value)
     /** What the officer saw in these fields before he typed. A merge with a colleague's changes needs it. */
     const before: Record<string, unknown> = {}
-    for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
+    const sent: Record<string, string> = {}
+    for (const field of Object.keys(typed)) {
+      before[field] = JSON.parse(baseline[field] ?? 'null')
+      if (field in lastSent) sent[field] = lastSent[field]
+    }
     const isNeeded = isKeptEvenIfUnchanged || Object.keys(typed).length > 0
-    const baselineToKeep = shared ? before : undefined
+    const forMerging = shared && { baseline: before, lastSent: sent }
     // A draft without fields is removed from the device.
-    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, baselineToKeep)
+    draft?.write(isNeeded ? { ...alsoKept(), ...typed } : {}, forMerging)
   }
 
   /**
@@ -206,7 +210,10 @@ export function useDraft<R extends object>(
       // A colleague may have saved since the officer typed. So `baseline` gets back what the officer saw in the drafted
       // fields when he typed, and `loaded` is merged as the colleague's version.
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
+      lastSent = ownDraft.readLastSent()
       isMerged = mergeIntoForm(loaded).merged.length > 0
+      // From here on, `baseline` says what was stored of it.
+      lastSent = {}
     }
 
     if (await wantsToGoOn()) {
