@@ -250,6 +250,16 @@ test('a sampling voucher takes its products, its party and its officers from the
   }
   const { place } = await storedVoucher()
 
+  await test.step('cancels the deletion of a product, which costs no signature', async () => {
+    await form.getByText('禾丰玉100,瑞田油139').click()
+    const products = app.screen('pages/invesEvidence/samplingForensics/proList')
+    await swipeLeft(page, products.getByText('瑞田油139'))
+    await products.getByRole('button', { name: '删除' }).last().click()
+    await page.getByRole('dialog', { name: '删除' }).getByRole('button', { name: '取消' }).click()
+    expect(await storedVoucher()).toEqual({ isSigned: true, place, productCount: 2 })
+    await page.goBack()
+  })
+
   await test.step('changes the signed voucher, once he has agreed', async () => {
     await form.getByLabel('抽样地点').pressSequentially('东门')
     await form.getByRole('button', { name: '保存' }).click()

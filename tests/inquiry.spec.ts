@@ -3,7 +3,7 @@ import { FILE_PATH } from '@/api/paths'
 import { fillIn } from '@/rules/inquiryFrame'
 import { readPdf } from '../backend/documents/readPdf'
 import { questionTemplates } from '../backend/sample/questionTemplates'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 import { signWithFinger, swipeLeft, tapTwice } from './fingers'
 import { storeInquiry } from './storedRecords'
 
@@ -235,12 +235,13 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   await expect(editor).toHaveCount(0)
   expect((await stored()).questionDTOList[0].answer).toContain('证件也看了。')
 
-  // Other back ends keep a signature unless it is sent empty.
+  // Other back ends keep a signature unless it is sent empty. That comes before the change, whose answer may be lost.
   await app.call(proofInquiryApi.save, colleague, { id, litigantSign: `${litigantSign}2`, verify: 'yes' })
   await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
   await editor.getByText('还有吗？').tap()
   await signatureQuestion.getByRole('button', { name: '继续修改' }).tap()
   await question.pressSequentially('请说。')
+  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, { times: 1 })
   const saveRequest = page.waitForRequest((one) => one.url().endsWith(proofInquiryApi.save.path))
   await page.getByRole('button', { name: '完成' }).tap()
   expect((await saveRequest).postDataJSON()).toMatchObject({ id, litigantSign: '' })

@@ -17,7 +17,7 @@ import { withLoading } from '@/utils/tipTool'
 
 const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
 const MAY_BE_SEALED = '未能查询文书是否已盖章。如已盖章，内容修改后印章将失效，需要重新盖章。'
-const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签字。'
+const NOT_WITHDRAWN = '原签名未能撤销，内容未修改，请重试'
 
 /**
  * Asks before the officer changes a paper that bears one of these marks: a signature's path, or `true` for a seal. If
@@ -59,8 +59,9 @@ export async function mayChangeDocument(
 export const SAVED_STATUS = 2
 
 /**
- * Takes the signatures off a document after a change: nobody has signed what it says now. The local back end does that
- * by itself, but others may not.
+ * Takes the signatures off a document that is about to change. The local back end does that by itself, but others may
+ * not. After the change it would be too late: if the answer to that is lost, nobody knows that the signatures stand
+ * under other words. False: they couldn't be taken off, which the officer was told.
  */
 export async function withdrawSignatures(name: DocumentKindName, id: string) {
   const reply = await documentApi<Record<string, unknown>>(name).save({
@@ -69,16 +70,14 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
     ...emptiedSignatures(kindOf(name)),
     status: SAVED_STATUS,
   })
-  // A tip would be replaced at once by the one that says that the change has succeeded. So this is a question, but with
-  // one button only.
-  if (!ok(reply)) await ask({ title: '提示', message: NOT_WITHDRAWN, cancel: '' })
+  if (!ok(reply)) tipFailure(reply, NOT_WITHDRAWN)
   return ok(reply)
 }
 
 /**
  * Runs a change of a document that is made outside its form, such as one of its products. Asks first if the document is
- * signed or sealed, and takes the signatures off after the change. `change` answers something true if it has succeeded.
- * The answer is undefined if the document couldn't be read, or if the officer leaves it as it is.
+ * signed or sealed, and takes the signatures off. So `change` has to send at once: whatever the officer may still cancel
+ * there comes before this call. Undefined: the document is as it was, and the officer knows why.
  */
 export async function changeDocument<T>(name: DocumentKindName, id: string, change: () => Promise<T>) {
   const { gpId } = caseReference()
@@ -88,10 +87,10 @@ export async function changeDocument<T>(name: DocumentKindName, id: string, chan
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const record = reply.data ?? {}
   if (!(await mayChangeDocument(name, record, sealState))) return
-  const result = await change()
   const kind = kindOf(name)
   // For a kind that is saved whole, a save of the signatures alone would lose the other fields. There the back end has
   // to take them off by itself.
-  if (result && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
-  return result
+  const mustWithdraw = hasSignature(kind, record) && !kind.savedWhole
+  if (mustWithdraw && !(await withdrawSignatures(name, id))) return
+  return change()
 }

@@ -3,10 +3,11 @@ import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { lawTypeApi } from '@/api/lawType'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { ok } from '@/api/operation'
-import { changeDocument, SAVED_STATUS } from '@/components/case/mayChangeSigned'
+import { changeDocument, mayChangeSigned, SAVED_STATUS } from '@/components/case/mayChangeSigned'
 import { lawPersons } from '@/components/case/record'
 import { objectOf } from '@/components/checkObject/party'
 import type { Control } from '@/components/form/server/fields'
+import { emptiedSignatures, kindOf, signaturesOn } from '@/rules/documentKinds'
 import { clauseToOnsite } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
 import { productAnswer } from '@/rules/products'
@@ -116,12 +117,17 @@ async function chooseProduct(asked: AskedQuestion) {
 async function chooseRecordOfficers(id: string) {
   const reply = await withLoading(proofSiterecordApi.detail({ id }))
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
+  const kind = kindOf('siteRecord')
+  const signatures = signaturesOn(kind, reply.data)
+  // If the record is signed, the officer is asked whether it may change before he chooses, not after.
+  if (!(await mayChangeSigned(...signatures))) return
   const chosen = await choose('pages/invesEvidence/checkRecord/checkPerson', {}, reply.data.lawUserDTOList)
   if (!chosen) return
   const change = {
     ...caseReferenceFor('siteRecord'),
     id,
     lawUserDTOList: lawPersons(chosen),
+    ...(signatures.some(Boolean) && emptiedSignatures(kind)),
     status: SAVED_STATUS,
   }
   return (await succeedOrTip(proofSiterecordApi.save(change), SAVE_FAILED)) ? chosen : undefined
@@ -135,8 +141,7 @@ async function chooseOfficers({ aiModule, id }: AskedQuestion) {
     // This page saves the chosen officers itself.
     chosen = await choose('pages/summaryProcedure/checkPerson', { id }, penaltyCase.personList)
   } else {
-    // If the record is signed, the officer is asked whether it may change before he chooses, not after.
-    chosen = await changeDocument('siteRecord', id, () => chooseRecordOfficers(id))
+    chosen = await chooseRecordOfficers(id)
   }
   return chosen && { text: chosen.map((one) => `${one.userName}（${one.lawNumber}）`).join('，') }
 }

@@ -147,15 +147,12 @@ export function useInquiry(id: string) {
     return reply
   }
 
-  /** Awaits the answer to a change. Once that is stored, takes the signature off: it stood under other words. */
-  async function finishChange<A>(sent: Promise<Reply<A>>): Promise<Reply<A>> {
-    const reply = await sent
-    // If the signature can't be taken off now, the next change tries it again.
-    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) {
-      signature = ''
-      givenUpSignature = ''
-    }
-    return reply
+  /** Sends a change. The signature stands under the former words, so it is taken off first. */
+  async function sendChange<A>(send: () => Promise<Reply<A>>): Promise<Reply<A>> {
+    if (signature && !(await withdrawSignatures('inquiry', id))) return { officerKnows: true }
+    signature = ''
+    givenUpSignature = ''
+    return send()
   }
 
   const isEdited = (place: number) => !isSameText(framing.value[place], unchangedFraming[place])
@@ -185,7 +182,7 @@ export function useInquiry(id: string) {
           question,
           answer,
         }))
-        const reply = await finishChange(proofInquiryApi.saveQuestions(toSend))
+        const reply = await sendChange(() => proofInquiryApi.saveQuestions(toSend))
         if (!ok(reply)) return reply
         changed.forEach(([place, sent], index) => {
           const storedId = reply.data[index].id
@@ -218,7 +215,7 @@ export function useInquiry(id: string) {
       // Added questions stand between the framing questions, so these have to be stored first.
       const isFramingStored = !!framing.value[0].id
       if (!isFramingStored && !(await sendFraming())) return false
-      const reply = await finishChange(send())
+      const reply = await sendChange(send)
       if (!ok(reply)) {
         tipFailure(reply, failure)
         return false
@@ -304,7 +301,7 @@ export function useInquiry(id: string) {
      * Deletes added questions on the back end. They stay in the list until the caller knows that this succeeded, and
      * calls `dropFromList()`.
      */
-    remove: (ids: string[]) => finishChange(proofInquiryApi.deleteQuestions({ ids: ids.join() })),
+    remove: (ids: string[]) => sendChange(() => proofInquiryApi.deleteQuestions({ ids: ids.join() })),
     /** Takes deleted questions out of the list. */
     dropFromList(ids: string[]) {
       added.value = added.value.filter((one) => !ids.includes(one.id!))
