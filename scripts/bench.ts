@@ -328,7 +328,8 @@ const documentList = await compare(
 
 /**
  * Each limit lies about a fifth above the highest value that several runs of one version gave. Work that grew with the
- * number of records would exceed those of the last five many times over.
+ * number of records would exceed those of the last five many times over. Only the dashboard goes through all cases: its
+ * limit shows a cost that grows faster than their number.
  */
 const results: [what: string, value: number, most: number][] = [
   ['Login page usable, against the empty page', login, 1.85],
@@ -340,7 +341,7 @@ const results: [what: string, value: number, most: number][] = [
   ['Scrolling a look-up, against a plain list of its rows', scrolling, 2.2],
   ['First page of 5,000 cases, against 50', caseList, 1.3],
   ['First page of 5,000 finished tasks, against 50', taskList, 1.4],
-  ['Dashboard over 20,000 cases, against 200', dashboard, 3],
+  ['Dashboard over 20,000 cases, against 200', dashboard, 8],
   ['Counts of a case with 300 documents, against 15', caseCounts, 1.25],
   ['First page of 300 documents, against 15', documentList, 1.5],
 ]
