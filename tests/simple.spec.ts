@@ -575,7 +575,8 @@ test("a colleague's words about gear and machines go, too, once the officer has 
     await page.goBack()
     await retype(fish, '')
     await fish.blur()
-    // He has only taken his own word back, so he sees what the case says now.
+    // He has only taken his own word back, so he is to read what the case says.
+    await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
     await expect(fish).toHaveValue('草鱼')
     await retype(fish, '')
     await fish.blur()

@@ -13,7 +13,6 @@ import { drawSignature } from '../../documents/pictures'
 import { MAY_NOT_DELETE } from '../../server/answer'
 import { collections, resetCollections } from '../../server/collection'
 import { readStoredFile, storedPath, storeFile } from '../../server/files'
-import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { contractOf, recordShape } from '../../server/shapes'
 import { readPaper, signIn as signInTo } from '../../server/testing'
@@ -82,10 +81,9 @@ describe('a document of a case', () => {
   })
 
   it('says that an inspection ended when its paper was shown, unless an officer wrote an end, or it began on another day or later', async () => {
-    // The clock stands still, far from midnight.
-    vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(12) })
+    const today = '2027-03-01'
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(`${today}T20:00+08:00`) })
     const ask = await signIn(1)
-    const today = now().slice(0, 10)
     for (const [startTime, endTime, printedTimes] of [
       [`${today} 00:00`, '', /00时00分至\d\d时/],
       [`${today} 00:00`, '2027-03-02 00:30', /00时00分至2027年3月2日00时30分/],
@@ -99,6 +97,11 @@ describe('a document of a case', () => {
       const signed = (await ask(proofSiterecordApi.download, { id })).data
       expect(signed.endTime).toBe(shown.endTime)
       expect((await readPaper(signed.viewPath)).text).toMatch(printedTimes)
+
+      // A witness signs later. The end stays as the party has read it.
+      const { data: stored } = await ask(proofSiterecordApi.detail, { id })
+      await ask(proofSiterecordApi.save, { id, witnessSign: signature(), endTime: `${today} 23:45` })
+      expect((await ask(proofSiterecordApi.detail, { id })).data.endTime).toBe(stored.endTime)
     }
   })
 

@@ -1,4 +1,4 @@
-import { kindOf, emptiedSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { emptiedSignatures, hasSignature, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { sealStates } from '@/rules/sealProcess'
 import { paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { refuse } from '../../server/answer'
@@ -14,7 +14,7 @@ export const textOf = (record: object | undefined, field: string) =>
 
 /**
  * When an inquiry, inspection or sealing ended. If no officer has filled that in, the time when its paper was shown or
- * signed counts. On another day than that of the start, or before a start that was typed in advance, the end stays open.
+ * signed counts. On another day than that of the start, or before a start typed in advance, the end stays open.
  */
 export function endTimeOf(record: object, shownAt = '') {
   const storedEnd = textOf(record, 'endTime')
@@ -90,15 +90,17 @@ export function documentSigning<R extends object>(
       const picture = textOf(sent, field)
       if (!dateField) signedOn[picture] = now().slice(0, 10)
     }
-    // The app got this end together with the paper, and sends it back with the signature.
+    // The app got this end together with the paper, and sends it back with the signature. The first signature settles
+    // what the paper says, so that a later one doesn't change the end.
     const endTimeOfShownPaper = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, endTimeOfShownPaper)
+    const settlesEnd = kind.closesOpenEnd && !hasSignature(kind, record)
     // Only a receipt of delivery has `receiverRelation`: how its one signer is related to the party. If somebody else
     // signs in his place, the stored words name the wrong relation. So the stored words are dropped, and `saveSigning`
     // stores the paper as it reads now. No other signature or seal depends on them: a receipt has neither.
     const bringsRelation = 'receiverRelation' in change
     const words = bringsRelation ? undefined : record.words
-    return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
+    return saveSigning({ ...record, words }, { ...change, signedOn, ...(settlesEnd && { endTime }) })
   }
 
   /**

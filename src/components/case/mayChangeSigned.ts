@@ -76,8 +76,8 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
 
 /**
  * Runs a change of a document that is made outside its form, such as one of its products. Asks first if the document is
- * signed or sealed, and takes the signatures off. So `change` has to send at once: whatever the officer may still cancel
- * there comes before this call. Undefined: the document is as it was, and the officer knows why.
+ * signed or sealed, and takes the signatures off. So `change` has to send at once: what the officer may still cancel
+ * comes before this call. Undefined: the document is as it was, and the officer knows why.
  */
 export async function changeDocument<T>(name: DocumentKindName, id: string, change: () => Promise<T>) {
   const { gpId } = caseReference()

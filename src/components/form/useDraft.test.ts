@@ -5,7 +5,11 @@ import { SUCCESS } from '@/api/operation'
 import { draftStorage } from '@/services/drafts'
 import { useDraft } from './useDraft'
 
-vi.mock('@/utils/tipTool', () => ({ tip() {}, withLoading: (work: () => unknown) => work() }))
+vi.mock('@/utils/tipTool', () => ({
+  tip() {},
+  withLoading: (work: () => unknown) => work(),
+  withoutLoading: (work: () => unknown) => work(),
+}))
 
 interface Party {
   name: string
@@ -57,6 +61,33 @@ test('what was sent for one record without an answer doesn’t hide a colleague�
   })
   scope.stop()
   expect(sent).toEqual([{ name: '丁', phone: '1' }])
+})
+
+test('a sheet that opens again with older words doesn’t take what was sent in between for a colleague’s', async () => {
+  const name = ref<string | undefined>('sheet')
+  const party = ref<Party>({ name: '甲。' })
+  const scope = effectScope()
+  const shared = () => [{ key: 'name', label: '姓名', kind: 'multiline' }]
+  const draft = scope.run(() => useDraft(name, party, { shared }))!
+  party.value.name = '甲。乙。'
+  await nextTick()
+  await draft.save({ read: undefined, toFormFields: () => undefined, send: async () => ({ lost: true }) })
+
+  name.value = undefined
+  party.value = { name: '甲。' }
+  name.value = 'sheet'
+  expect(party.value.name).toBe('甲。乙。')
+  party.value.name = '甲。丙。'
+  const sent: Party[] = []
+  await draft.save({
+    read: async () => ({ code: SUCCESS, data: { name: '甲。乙。' } }),
+    toFormFields: (latest: Party) => latest,
+    async send() {
+      sent.push({ ...party.value })
+    },
+  })
+  scope.stop()
+  expect(sent).toEqual([{ name: '甲。丙。' }])
 })
 
 test.each([

@@ -113,7 +113,7 @@ export function useDraft<R extends object>(
    * holds them already.
    */
   let lastSent: Record<string, string> = {}
-  /** The record has words of a colleague that the form doesn't show, since the officer hasn't decided about them yet. */
+  /** The record has a colleague's words that the form doesn't show, as the officer hasn't decided about them yet. */
   let isUndecided = false
   /** Set while a change waits to be written to the device. */
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -210,10 +210,10 @@ export function useDraft<R extends object>(
       // A colleague may have saved since the officer typed. So `baseline` gets back what the officer saw in the drafted
       // fields when he typed, and `loaded` is merged as the colleague's version.
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
-      lastSent = ownDraft.readLastSent()
+      // A sheet that opens again on the same page may show words older than those that were sent. Then `lastSent` still
+      // knows these, and the device perhaps not yet.
+      lastSent = { ...ownDraft.readLastSent(), ...lastSent }
       isMerged = mergeIntoForm(loaded).merged.length > 0
-      // From here on, `baseline` says what was stored of it.
-      lastSent = {}
     }
 
     if (await wantsToGoOn()) {
@@ -258,12 +258,18 @@ export function useDraft<R extends object>(
 
   /**
    * Merges what a colleague has saved with the officer's changes, and answers whether the form may be sent. Undefined:
-   * a field now holds the words of both, and he is to read them first. False: he was asked whether his text may replace
-   * a colleague's, and hasn't agreed.
+   * a field now holds the words of both, or the colleague's, and he is to read them first. False: he was asked whether
+   * his text may replace a colleague's, and hasn't agreed.
    */
   async function mergeAndAsk(theirs: R, isAutomatic: boolean) {
+    const wasUndecided = isUndecided
+    const textsBefore = textsOf(record.value)
     const { merged, conflicts } = mergeIntoForm(theirs)
-    if (merged.length) {
+    const textsNow = textsOf(record.value)
+    // The officer has taken back his own words instead of deciding about the colleague's, which the form now shows.
+    const showsTheirs =
+      wasUndecided && Object.keys(textsNow).some((key) => textsNow[key] !== textsBefore[key])
+    if (merged.length || showsTheirs) {
       tellMerged()
       return undefined
     }
