@@ -542,16 +542,14 @@ test("a colleague's words about gear and machines go, too, once the officer has 
     await editor.getByRole('button', { name: '下一项' }).click()
   }
   const noDetails = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
+  const colleagueWrites = (id: string, details: Partial<typeof noDetails>) =>
+    app.call(summaryProcedureApi.updateSimpleProcedure, COLLEAGUE, { id, ...noDetails, ...details })
 
   await test.step('his words and those of a colleague are joined', async () => {
     const id = '1'
     await openSecondStep(id, '8')
     const others = editor.getByPlaceholder('可以补充农机的其他信息')
-    await app.call(summaryProcedureApi.updateSimpleProcedure, COLLEAGUE, {
-      ...noDetails,
-      id,
-      otherInfo: '无号牌',
-    })
+    await colleagueWrites(id, { otherInfo: '无号牌' })
     await others.pressSequentially('灯已损坏')
     await others.blur()
     await expect(others).toHaveValue('无号牌\n灯已损坏')
@@ -564,11 +562,7 @@ test("a colleague's words about gear and machines go, too, once the officer has 
     const id = '2'
     await openSecondStep(id, '9')
     const fish = editor.getByLabel('渔获物')
-    await app.call(summaryProcedureApi.updateSimpleProcedure, COLLEAGUE, {
-      ...noDetails,
-      id,
-      catchItems: '草鱼',
-    })
+    await colleagueWrites(id, { catchItems: '草鱼' })
     await fish.pressSequentially('鲫鱼')
     await fish.blur()
     await expect(page.getByText('渔获物：草鱼')).toBeVisible()

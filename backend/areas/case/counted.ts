@@ -207,7 +207,7 @@ export function findCases(query: CaseFilter, user: Account): CountedCase[] {
 }
 
 export const newestFirst = (cases: CountedCase[]) =>
-  cases.sort((a, b) => latestFirst(a.createTime, b.createTime))
+  cases.toSorted((a, b) => latestFirst(a.createTime, b.createTime))
 
 /** A case by the id that lists show. Ends the operation if the officer may not see the case. */
 export function requireCountedCase(id: string, user: Account) {

@@ -123,6 +123,12 @@ export function useDraft<R extends object>(
    */
   let isKeptEvenIfUnchanged = false
 
+  /** From here on, the officer's changes are what differs from this record. He has seen all that it says. */
+  function setBaseline(seen: R) {
+    baseline = textsOf(seen)
+    isUndecided = false
+  }
+
   function changedFields(fields: object) {
     const texts = textsOf(fields)
     const changed: Record<string, unknown> = {}
@@ -192,8 +198,7 @@ export function useDraft<R extends object>(
   async function restore(draftName: string) {
     const ownDraft = draftStorage(draftName)
     draft = ownDraft
-    baseline = textsOf(record.value)
-    isUndecided = false
+    setBaseline(record.value)
     const draftedFields = ownDraft.read()
     // If a new record was sent and no answer came, the phone keeps a copy of it (`unanswered` in `drafts.ts`), so that
     // the next save changes that record instead of creating a second one. That is right only as long as the draft of
@@ -225,8 +230,7 @@ export function useDraft<R extends object>(
     // While he was asked, the form may have gone on to another record.
     if (draft !== ownDraft) return
     record.value = loaded
-    baseline = textsOf(loaded)
-    isUndecided = false
+    setBaseline(loaded)
   }
 
   /** The name of the draft that was restored last. While a form is being loaded again, `name` is undefined. */
@@ -281,8 +285,7 @@ export function useDraft<R extends object>(
       if (!keepsOwn) takeOver(conflicts, theirs)
     } else if (replaced.length && !(await mayReplace(replaced))) return false
     // He has decided about the colleague's words, so he isn't asked about them again.
-    baseline = textsOf(theirs)
-    isUndecided = false
+    setBaseline(theirs)
     return true
   }
 
@@ -292,11 +295,10 @@ export function useDraft<R extends object>(
     timer = undefined
     isKeptEvenIfUnchanged = false
     lastSent = {}
-    isUndecided = false
     draft?.remove()
     // Many forms are emptied right after this call, and that is no change by the officer.
     await nextTick()
-    baseline = textsOf(record.value)
+    setBaseline(record.value)
   }
 
   return {
