@@ -125,6 +125,9 @@ export async function holdNextAnswer(page: Page, urls: string) {
   return () => request.fulfill({ response })
 }
 
+/** For `page.route()`: the app sends a write three times before it tells the officer that no answer came. */
+export const eachTry = { times: 3 }
+
 /** For `page.route()`: the back end does what the request asks for, but its answer never arrives. */
 export async function loseAnswer(request: RoutedRequest) {
   await request.fetch()

@@ -143,7 +143,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     await openTask('13800000002')
     await decide('已补充', '同意')
     await people.getByRole('checkbox', { name: '冯满仓' }).click()
-    await page.route(/\/audit$/, loseAnswer, { times: 1 })
+    await page.route(/\/audit$/, loseAnswer, eachTry)
     await people.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await task.getByRole('button', { name: '退回' }).click()
@@ -348,7 +348,7 @@ for (const { menu, typedAtStart, approvers } of cards)
       await task.getByLabel('审批信息').fill(`第${index + 1}人<b>的意见`)
       const isLast = index === approvers.length - 1
       // The answer to the last approval is lost, but the back end has stored it.
-      if (isLast) await page.route(/\/audit$/, loseAnswer, { times: 1 })
+      if (isLast) await page.route(/\/audit$/, loseAnswer, eachTry)
       await task.getByRole('button', { name: isLast ? '办结' : '同意' }).click()
       if (next) {
         await people.getByRole('checkbox', { name: next }).click()

@@ -5,7 +5,7 @@ import { proofSamplingApi } from '@/api/case/sampling'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { processApi } from '@/api/workflow'
-import { expect, loseAnswer, test } from './app'
+import { expect, eachTry, loseAnswer, test } from './app'
 import { approve } from './approve'
 import { signWithFinger, swipeLeft } from './fingers'
 
@@ -198,7 +198,7 @@ test('a sampling voucher takes its products, its party and its officers from the
   }
 
   await test.step('adds the act to the case, beside the one that a colleague added', async () => {
-    await app.fault(gpBasicApi.gpProofSave, 503, { times: 1 })
+    await app.fault(gpBasicApi.gpProofSave, 503, eachTry)
     // The chooser still has the act that was ticked before the dialog was cancelled.
     await chooseAndSave()
     await expect(page.getByText('未收到服务器答复，请检查网络后重试')).toBeVisible()
@@ -331,7 +331,7 @@ test('a case is begun with a suggested party, then named, searched for and delet
   await expect(page.getByText('服务器异常')).toBeVisible()
   // The next answer is lost, but the case is stored. What the officer corrects then changes this case, and begins no
   // second one.
-  await page.route(/gpBasic\/save$/, loseAnswer, { times: 1 })
+  await page.route(/gpBasic\/save$/, loseAnswer, eachTry)
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.getByRole('radio', { name: '肥料' }).click()

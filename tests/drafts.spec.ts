@@ -8,7 +8,7 @@ import { filesApi } from '@/api/file'
 import { helpFeedbackApi } from '@/api/helpFeedback'
 import { DRAFT } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
-import { expect, loseAnswer, test } from './app'
+import { expect, eachTry, loseAnswer, test } from './app'
 import { retype } from './fingers'
 import { photographSample } from './photograph'
 
@@ -390,7 +390,7 @@ test('a document whose answer was lost is made once, also when the app was ended
   await page.getByRole('button', { name: '新增现场检查笔录' }).click()
   const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')
   await form.getByLabel('当事人').pressSequentially('甲')
-  await page.route(/save$/, loseAnswer, { times: 1 })
+  await page.route(/save$/, loseAnswer, eachTry)
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.reload()
@@ -403,7 +403,7 @@ test('a document whose answer was lost is made once, also when the app was ended
   // The unit's next documents begin with the name that the officer types here, even if the answer to its first save is
   // lost.
   await retype(form.getByLabel('农业行政处罚机关全称'), '东篱区农业农村局')
-  await page.route(/save$/, loseAnswer, { times: 1 })
+  await page.route(/save$/, loseAnswer, eachTry)
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('未收到服务器答复').last()).toBeVisible()
   await form.getByRole('button', { name: '保存' }).click()

@@ -4,7 +4,7 @@ import { proofImageApi } from '@/api/case/extraction'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { filesApi } from '@/api/file'
 import { COPY } from '@/rules/evidenceKinds'
-import { expect, holdRequests, loseAnswer, test, type App } from './app'
+import { expect, holdRequests, eachTry, loseAnswer, test, type App } from './app'
 import { signWithFinger } from './fingers'
 import { countWaitingPhotos } from './photograph'
 
@@ -128,9 +128,9 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     // The signature is stored, but the answer is lost. The party then changes its opinion and saves again. This must
     // not count as a change of a signed document, which would remove the signature.
     const save = signature.getByRole('button', { name: '保存' })
-    await page.route(`**${proofImageApi.sign.path}?*`, loseAnswer, { times: 1 })
+    await page.route(`**${proofImageApi.sign.path}?*`, loseAnswer, eachTry)
     await save.tap()
-    await expect(page.getByText('签名失败')).toBeVisible()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await signature.getByPlaceholder('请输入证据核对意见').fill('与现场一致')
     await save.tap()
     await expect(page.getByText('签名成功')).toBeVisible()

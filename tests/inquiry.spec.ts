@@ -3,7 +3,7 @@ import { FILE_PATH } from '@/api/paths'
 import { fillIn } from '@/rules/inquiryFrame'
 import { readPdf } from '../backend/documents/readPdf'
 import { questionTemplates } from '../backend/sample/questionTemplates'
-import { expect, loseAnswer, test } from './app'
+import { expect, eachTry, loseAnswer, test } from './app'
 import { signWithFinger, swipeLeft, tapTwice } from './fingers'
 import { storeInquiry } from './storedRecords'
 
@@ -241,7 +241,7 @@ test('an officer who is still typing when the party signs on a colleague’s pho
   await editor.getByText('还有吗？').tap()
   await signatureQuestion.getByRole('button', { name: '继续修改' }).tap()
   await question.pressSequentially('请说。')
-  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, eachTry)
   const saveRequest = page.waitForRequest((one) => one.url().endsWith(proofInquiryApi.save.path))
   await page.getByRole('button', { name: '完成' }).tap()
   expect((await saveRequest).postDataJSON()).toMatchObject({ id, litigantSign: '' })

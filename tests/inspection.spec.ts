@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { checklistApi } from '@/api/checklist'
 import { checkProductsApi } from '@/api/inspection/products'
-import { expect, holdRequests, test, type App } from './app'
+import { eachTry, expect, holdRequests, test, type App } from './app'
 import { swipeLeft } from './fingers'
 
 const PAGES = 'pages/lawEnforcementCheck/'
@@ -199,8 +199,9 @@ test('a licence’s product that couldn’t be sent to the new inspection is sen
   app,
   page,
 }) => {
-  // The page of the number fails to send the product. So does the hub, to which the officer then goes back.
-  await app.fault(checkProductsApi.saveProductInfo, 503, { times: 2 })
+  // The page of the number fails to send the product. So does the hub, to which the officer then goes back: a next try
+  // is sent only once.
+  await app.fault(checkProductsApi.saveProductInfo, 503, { times: eachTry.times + 1 })
   const { officers, products } = await beginCheckFromLicence({ app, page })
   await officers.getByRole('button', { name: '返回' }).tap()
   await page.getByText('加载失败，点击重试').tap()

@@ -8,11 +8,12 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { checklistApi } from '@/api/checklist'
 import { checkObjectsApi } from '@/api/checkObject'
 import { forumApi } from '@/api/forum'
+import { mailMessageApi } from '@/api/mailMessage'
 import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { processApi, type SavedCard } from '@/api/workflow'
-import { endAppBeforeAnswer, expect, loseAnswer, test, type App } from './app'
-import { retype } from './fingers'
+import { endAppBeforeAnswer, expect, eachTry, loseAnswer, test, type App } from './app'
+import { retype, swipeLeft } from './fingers'
 import { storeFine, storeInquiry } from './storedRecords'
 
 const officer = '13800000001'
@@ -23,7 +24,7 @@ const officer = '13800000001'
  */
 async function sendTwice(page: Page, { path }: OperationInfo, button: Locator, field: Locator) {
   await page.clock.install()
-  await page.route(`**${path}`, loseAnswer, { times: 1 })
+  await page.route(`**${path}`, loseAnswer, eachTry)
   await button.tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await field.press('End')
@@ -111,7 +112,7 @@ test('a document says again what it said before, if the officer takes back a cha
   const form = await app.open('pages/invesEvidence/deliveryProof/addEdit', { id })
   const save = () => form.getByRole('button', { name: '保存' }).tap()
   await form.getByLabel('备注').fill('一式三份')
-  await page.route(`**${deliveryProofApi.save.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${deliveryProofApi.save.path}`, loseAnswer, eachTry)
   await save()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await form.getByLabel('备注').fill('一式两份')
@@ -132,7 +133,7 @@ test('who types on after a lost answer, and opens the document again, finds his 
   const remark = form.getByLabel('备注')
   const save = () => form.getByRole('button', { name: '保存' }).tap()
   await remark.pressSequentially('已核对。')
-  await page.route(`**${deliveryProofApi.save.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${deliveryProofApi.save.path}`, loseAnswer, eachTry)
   await save()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await retype(remark, '一式两份。已收到。')
@@ -156,7 +157,7 @@ test('a fine is again what it was before, if the officer takes back a change who
   const editor = await app.open(route, { id: '1', from: DECISION_EXISTS })
   const preview = editor.getByRole('button', { name: '文书预览' })
   await editor.getByPlaceholder('请输入金额').fill('200')
-  await page.route(`**${summaryProcedureApi.saveStepThird.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${summaryProcedureApi.saveStepThird.path}`, loseAnswer, eachTry)
   await preview.tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await editor.getByPlaceholder('请输入金额').fill('100')
@@ -179,7 +180,7 @@ test('an answer in an inquiry is again what it was before, if the officer takes 
   const editor = await app.openInquiryQuestions('罗满仓')
   const answer = editor.getByPlaceholder('请输入回答').first()
   await answer.fill('没看清。')
-  await page.route(`**${proofInquiryApi.saveQuestions.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${proofInquiryApi.saveQuestions.path}`, loseAnswer, eachTry)
   await answer.blur()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await answer.fill('是的，我看清楚了。')
@@ -188,7 +189,7 @@ test('an answer in an inquiry is again what it was before, if the officer takes 
   await editor.getByText('买了多少？').tap()
   const sheet = page.getByRole('dialog')
   await sheet.getByPlaceholder('请输入回答').fill('五袋。')
-  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, eachTry)
   // The message about the first lost reply may still be shown, so the test waits until this request has failed.
   const replyLost = page.waitForEvent('requestfailed')
   await sheet.getByRole('button', { name: '完成' }).tap()
@@ -326,7 +327,7 @@ test('a comment whose answer was lost stays if the officer closes the sheet and 
   const openSheet = () => answer.getByRole('button', { name: '评论一句' }).tap()
   await openSheet()
   await sheet.getByRole('textbox').pressSequentially('谢谢')
-  await page.route(`**${forumApi.takeComment.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${forumApi.takeComment.path}`, loseAnswer, eachTry)
   await sheet.getByRole('button', { name: '发布' }).tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.goBack()
@@ -362,7 +363,7 @@ test('a phone call written down over a bad network has one card, also when the a
     firstCard = (await (await route.fetch()).json()) as SavedCard
     await route.abort()
   }
-  await page.route(`**${processApi.callSave.path}`, storeWithoutAnswer, { times: 1 })
+  await page.route(`**${processApi.callSave.path}`, storeWithoutAnswer, eachTry)
   await form.getByRole('button', { name: '启动' }).tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
 
@@ -372,7 +373,7 @@ test('a phone call written down over a bad network has one card, also when the a
   await call.press('End')
   await call.pressSequentially('，已留样')
   const startRequest = page.waitForRequest(/\/start$/)
-  await page.route(/\/start$/, loseAnswer, { times: 1 })
+  await page.route(/\/start$/, loseAnswer, eachTry)
   await form.getByRole('button', { name: '启动' }).tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
 
@@ -417,7 +418,7 @@ test('a question whose save got no reply is not replaced by the next one that th
     await page.getByRole('button', { name: '完成' }).tap()
   }
 
-  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${proofInquiryApi.saveQuestion.path}`, loseAnswer, eachTry)
   await addQuestion('卖给了谁？')
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).tap()
@@ -465,7 +466,7 @@ test('a type of evidence is stored once, with the names that the officer typed l
   await item.last().fill('收据')
   await form.getByRole('button', { name: '文书类型' }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '影印类型' }).tap()
-  await page.route(`**${proofImageApi.saveClassifyApp.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${proofImageApi.saveClassifyApp.path}`, loseAnswer, eachTry)
   await save.tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.reload()

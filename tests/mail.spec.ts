@@ -1,6 +1,6 @@
 import { filesApi } from '@/api/file'
 import { mailMessageApi } from '@/api/mailMessage'
-import { expect, holdRequests, loseAnswer, test } from './app'
+import { expect, holdRequests, eachTry, loseAnswer, test } from './app'
 
 test('a mail can’t be sent before its attachment is uploaded, and a late attachment joins no other mail', async ({
   app,
@@ -64,7 +64,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
     await sheet.getByRole('button', { name: '发送' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
     // The back end sends the mail, but its answer is lost.
-    await page.route(`**${mailMessageApi.saveMail.path}`, loseAnswer, { times: 1 })
+    await page.route(`**${mailMessageApi.saveMail.path}`, loseAnswer, eachTry)
     await sheet.getByRole('button', { name: '发送' }).click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     const letMailPass = await holdRequests(page, `**${mailMessageApi.saveMail.path}`)

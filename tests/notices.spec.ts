@@ -23,7 +23,10 @@ test('a colleague is found by letter, department and name, and rung', async ({ a
   await book.getByRole('button', { name: /部门/ }).first().click()
   const offices = app.screen('pages/book/bookDepart')
   await offices.getByRole('button', { name: /执法二大队/ }).click()
-  await expect(offices.getByRole('button', { name: /吴建田/ })).toBeVisible()
+  await offices.getByRole('button', { name: /吴建田/ }).click()
+  await expect(numbers).toContainText('手机号码')
+  await page.goBack()
+  await expect(numbers).toHaveCount(0)
   await page.goBack()
 
   await book.getByRole('button', { name: '搜索' }).click()

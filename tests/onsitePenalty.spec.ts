@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { expect, holdRequests, loseAnswer, test } from './app'
+import { expect, holdRequests, eachTry, loseAnswer, test } from './app'
 import { retype, signWithFinger } from './fingers'
 
 const ITEMS = 'pages/summaryProcedure/simpleItem'
@@ -323,7 +323,7 @@ test('another law type clears what was decided; officers, act and party are chos
     await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
     await storeTemplate('甲', '第一种事实')
     await expect(page.getByText('保存成功')).toBeVisible()
-    await page.route(`**${onsitePunishApi.saveLawTemp.path}`, loseAnswer, { times: 1 })
+    await page.route(`**${onsitePunishApi.saveLawTemp.path}`, loseAnswer, eachTry)
     await storeTemplate('乙', '第二种事实')
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await page.getByRole('button', { name: '确定', exact: true }).click()
@@ -399,7 +399,7 @@ test('after a new law type the officer is shown what it has cleared, even if the
   const number = app.screen('pages/summaryProcedure/caseNum')
   await number.getByRole('radio', { name: '肥料' }).click()
   await expect(number.getByText(/（肥料）简罚.+〕\d+号/)).toBeVisible()
-  await page.route(`**${onsitePunishApi.saveCaseNo.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${onsitePunishApi.saveCaseNo.path}`, loseAnswer, eachTry)
   await number.getByRole('button', { name: '下一项' }).click()
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()

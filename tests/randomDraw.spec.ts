@@ -3,7 +3,7 @@ import { NON_DIRECTIONAL, randomDrawApi } from '@/api/randomDraw'
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
 import { planStatus } from '@/rules/planStatus'
-import { expect, loseAnswer, test, type App } from './app'
+import { expect, eachTry, loseAnswer, test, type App } from './app'
 
 const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
 const preview = (app: App) => app.screen('pages/randomly-assigned/preview/preview')
@@ -81,7 +81,7 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
 
   await test.step('makes the plan, whose answer is lost', async () => {
     // The officer then replaces an inspector, which must not lead to a second plan.
-    await page.route('**/workPlan/save', loseAnswer, { times: 1 })
+    await page.route('**/workPlan/save', loseAnswer, eachTry)
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
   })
@@ -97,7 +97,7 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
 
   await test.step('reads whom a colleague has drawn meanwhile', async () => {
     // The plan is saved, but the result of the draw isn't, so a colleague can still draw again.
-    await app.fault(randomDrawApi.saveResult, 503, { times: 1 })
+    await app.fault(randomDrawApi.saveResult, 503, eachTry)
     const refused = page.waitForResponse('**/random/saveResult')
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await refused
@@ -115,7 +115,7 @@ test('a random draw becomes one plan, though a colleague changes it and answers 
   })
 
   await test.step('confirms once more after a lost answer', async () => {
-    await page.route('**/random/saveResult', loseAnswer, { times: 1 })
+    await page.route('**/random/saveResult', loseAnswer, eachTry)
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
@@ -171,7 +171,7 @@ test('a task that was saved without an answer is stored once, though the app was
   await form(app).getByLabel('分组数量').pressSequentially('1')
   await form(app).getByLabel('每组人数').pressSequentially('1')
   const save = form(app).getByRole('button', { name: '保存' })
-  await page.route('**/random/saveInfo', loseAnswer, { times: 1 })
+  await page.route('**/random/saveInfo', loseAnswer, eachTry)
   await save.tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
 
@@ -216,7 +216,7 @@ test('two groups share out the areas, and their plan can be followed until it is
   await test.step('gives the second group all towns of another district', async () => {
     await form(app).getByRole('button', { name: '添加分组' }).tap()
     // The areas don't load at first, and the officer opens the other tab before he loads them again.
-    await page.route('**/directive/getNumberByArea', loseAnswer, { times: 1 })
+    await page.route('**/directive/getNumberByArea', loseAnswer, eachTry)
     await second.getByText('检查区域').tap()
     const loadAgain = areas.getByRole('button', { name: '加载失败' })
     await expect(loadAgain).toBeVisible()

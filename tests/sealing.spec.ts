@@ -4,7 +4,7 @@ import { gpBasicApi } from '@/api/case/investigation'
 import { proofEvidApi } from '@/api/case/preservation'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { SEALING, SEIZURE } from '@/rules/sealSentences'
-import { expect, holdRequests, loseAnswer, test, type App } from './app'
+import { expect, holdRequests, eachTry, loseAnswer, test, type App } from './app'
 import { swipeLeft } from './fingers'
 
 const OFFICER = '13800000001'
@@ -263,7 +263,7 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   expect(numbersGivenBack).not.toContain('1')
 
   // The decision is saved, but the officer doesn't learn it, types on and saves again.
-  await page.route(/gpProofSealDeci\/save$/, loseAnswer, { times: 1 })
+  await page.route(/gpProofSealDeci\/save$/, loseAnswer, eachTry)
   await decision.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await decision.getByLabel('当事人').fill('改了名称的门市部')

@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas'
 import { areaApi } from '@/api/area'
 import { BOUGHT, shopCheckApi, shopGoodsApi, shopStatisticsApi } from '@/api/shops'
 import { goods } from '../backend/sample/shops'
-import { endAppBeforeAnswer, expect, holdRequests, loseAnswer, test } from './app'
+import { endAppBeforeAnswer, expect, holdRequests, eachTry, loseAnswer, test } from './app'
 
 const PAGES = 'pages/agriculturalSupervision/'
 const scene = createCanvas(400, 900).toBuffer('image/png')
@@ -65,9 +65,7 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   })
 
   await test.step('saves the check, whose answer is lost', async () => {
-    await page.route((url) => url.pathname.endsWith(shopCheckApi.checkRecordAdd.path), loseAnswer, {
-      times: 1,
-    })
+    await page.route((url) => url.pathname.endsWith(shopCheckApi.checkRecordAdd.path), loseAnswer, eachTry)
     await check.getByRole('button', { name: '保存' }).tap()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     // The first save may have been stored. Another result would be a second check, so the officer is asked.

@@ -5,7 +5,7 @@ import { unlawfulActApi } from '@/api/unlawfulAct'
 import { BY_BANK, DISCRETION } from '@/rules/penaltyClauses'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
-import { expect, holdNextRequest, holdRequests, loseAnswer, test } from './app'
+import { expect, holdNextRequest, holdRequests, eachTry, loseAnswer, test } from './app'
 import { dictate, retype, signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
 import { photographSample } from './photograph'
@@ -58,17 +58,17 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await test.step('corrects the case whose answer was lost', async () => {
     // The answer is lost, but the case is stored. Correcting it and trying again leaves only one case, also if the
     // answer to a corrected case is lost again.
-    await page.route(/createSimpleProcedure$/, loseAnswer, { times: 1 })
+    await page.route(/createSimpleProcedure$/, loseAnswer, eachTry)
     await page.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await page.getByRole('radio', { name: '兽药' }).click()
     let tries = 0
     // The first request repeats the lost one, the second one sends the corrected case.
     await page.route(/createSimpleProcedure$/, (route) =>
-      ++tries === 2 ? loseAnswer(route) : route.continue(),
+      ++tries > 1 && tries <= 1 + eachTry.times ? loseAnswer(route) : route.continue(),
     )
     await page.getByRole('button', { name: '确定' }).click()
-    await expect.poll(() => tries).toBe(2)
+    await expect.poll(() => tries).toBe(1 + eachTry.times)
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await page.getByRole('radio', { name: '农药' }).click()
     await page.getByRole('button', { name: '确定' }).click()
@@ -250,7 +250,7 @@ test('each part of a decision can be changed on its own, and the sealed paper sa
       await page.getByRole('button', { name: '否', exact: true }).click()
     }
     // The first number is stored, but its answer is lost. The decision shows it once the officer has closed the sheet.
-    await page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, loseAnswer, { times: 1 })
+    await page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, loseAnswer, eachTry)
     await changeNumber('76')
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await dialog('修改案号').getByRole('button', { name: '取消' }).click()
@@ -401,7 +401,7 @@ test("who begins a case from an inspection is asked about a colleague's case, bu
   await expect(form).toBeVisible()
 
   // Now the case is stored, but the answer is lost. The next try repeats this one, and asks nothing.
-  await page.route(/createSimpleProcedure$/, loseAnswer, { times: 1 })
+  await page.route(/createSimpleProcedure$/, loseAnswer, eachTry)
   await form.getByRole('button', { name: '确定' }).click()
   await question.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
@@ -587,7 +587,7 @@ test("an officer isn't asked whether to replace his own penalty when he saves ag
   await editor.getByRole('button', { name: '处罚内容' }).click()
   const standard = editor.getByRole('button', { name: /裁量基准/ })
   await expect(standard).toContainText('从轻')
-  await page.route(/saveStepThird$/, loseAnswer, { times: 1 })
+  await page.route(/saveStepThird$/, loseAnswer, eachTry)
   await editor.getByRole('button', { name: '文书预览' }).click()
   await expect(page.getByText('未收到服务器答复，请检查网络后重试')).toBeVisible()
 
@@ -628,7 +628,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await number.getByRole('button', { name: '取消' }).click()
     await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
     // The first try is stored, but its answer is lost. The former type's acts mustn't be offered any more.
-    await page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, loseAnswer, { times: 1 })
+    await page.route(`**${summaryProcedureApi.newSaveCaseNo.path}`, loseAnswer, eachTry)
     await chooseLawType('农机')
     await page.getByRole('button', { name: '确定' }).last().click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()

@@ -9,7 +9,7 @@ import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
 import { NOTICE, RECORD } from '@/pages/lawEnforcementCheck/checkRecord/parts/documentTypes'
-import { App, expect, holdNextAnswer, holdNextRequest, holdRequests, loseAnswer, test } from './app'
+import { App, expect, holdNextAnswer, holdNextRequest, holdRequests, eachTry, loseAnswer, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 import { countWaitingPhotos } from './photograph'
 
@@ -78,11 +78,11 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
     await itemPage.getByRole('button', { name: '检查目录' }).tap()
     const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
     await directory.getByText('不履行农药包装废弃物回收义务').tap()
-    await app.fault(siteCheckApi.saveMainItemRecord, 503, { times: 1 })
+    await app.fault(siteCheckApi.saveMainItemRecord, 503, eachTry)
     await itemPage.getByRole('radio', { name: '存在违法行为' }).tap()
     await expect(itemPage.getByText('1项检查结果待上传')).toBeVisible()
     // The app sends the answer again when it starts. That fails too, so the answer is still only on the phone.
-    await app.fault(siteCheckApi.saveMainItemRecord, 503, { times: 1 })
+    await app.fault(siteCheckApi.saveMainItemRecord, 503, eachTry)
     await page.reload()
     await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await directory.getByText('不履行农药包装废弃物回收义务').tap()
@@ -517,7 +517,7 @@ test('the last answer counts if an officer takes one back after its reply was lo
   // Two seconds after its start the app sends whatever waits. The test lets that pass first, so that the answer given
   // below is sent again only by the officer's tap.
   await page.waitForTimeout(2000)
-  await page.route(`**${siteCheckApi.saveMainItemRecord.path}`, loseAnswer, { times: 1 })
+  await page.route(`**${siteCheckApi.saveMainItemRecord.path}`, loseAnswer, eachTry)
   const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => page.getByRole('radio', { name }))
   await illegal.tap()
   const unsent = app.screen(`${PAGES}liveCheck/liveMainCheck`).getByText('1项检查结果待上传')
@@ -641,7 +641,7 @@ test('a photo whose save was done but never answered is in its item once', async
   await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
   await expect(page.getByRole('button', { name: '查看第2张照片' })).toHaveCount(0)
   await expect(page.getByText('待上传')).toHaveCount(0)
-  expect(saves).toBe(1)
+  expect(saves).toBe(eachTry.times)
 })
 
 test('a photo that is still being sent when the officer returns to its item appears there, and brings no deleted one back', async ({

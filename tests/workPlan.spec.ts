@@ -1,6 +1,6 @@
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
-import { expect, loseAnswer, test, type App } from './app'
+import { expect, eachTry, loseAnswer, test, type App } from './app'
 
 /** `form` is the page on which the officer changes a plan. */
 async function openPlans(app: App, officer: string) {
@@ -135,7 +135,7 @@ test('any officer of the unit changes, copies, closes and deletes a plan, whose 
   await test.step('changes the plan once more, though the first answer is lost', async () => {
     // The change is stored, but its answer is lost. The second try must not take it for a colleague's change, and has
     // to start the approval.
-    await page.route('**/workPlan/save', loseAnswer, { times: 1 })
+    await page.route('**/workPlan/save', loseAnswer, eachTry)
     await plan('农资').getByRole('button', { name: '修改' }).first().tap()
     await form.getByLabel('任务名称').fill('年底农资检查')
     // The first task gets an area in place of its objects. The back end takes it for a new task, and answers it last.
@@ -146,7 +146,8 @@ test('any officer of the unit changes, copies, closes and deletes a plan, whose 
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await form.getByRole('button', { name: '确认' }).tap()
     await expect(page.getByText('修改成功')).toBeVisible()
-    await expectChanges(/^save/, /^save/, /^deleteProcIns ids=\d+/, /^start/)
+    const savesWithoutAnswer = Array<RegExp>(eachTry.times).fill(/^save/)
+    await expectChanges(...savesWithoutAnswer, /^save/, /^deleteProcIns ids=\d+/, /^start/)
   })
 
   await test.step('copies the plan', async () => {
@@ -193,7 +194,7 @@ test('a new plan is stored once though its approval did not begin, and the next 
 
   // The plan is stored, but the officer gets no answer. His next try changes this plan, but its approval can't begin.
   await app.fault(processApi.start, 500, { times: 1 })
-  await page.route('**/workPlan/save', loseAnswer, { times: 1 })
+  await page.route('**/workPlan/save', loseAnswer, eachTry)
   await fill('春季')
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.reload()

@@ -195,7 +195,8 @@ it('a change that is sent again is done again if a colleague has changed the rec
   // Record 2 says how many products a case has, and record 3 is one of them.
   const names = ['案件', '有两个产品', '产品']
   const { rows } = beginCollection(names.map((name, i) => ({ id: `${i + 1}`, name })))
-  const change = () => doOnce('1', '10', () => rows.save({ id: '1', name: '我' }))
+  const change = (isSentAgainByApp = false) =>
+    doOnce('1', '10', () => rows.save({ id: '1', name: '我' }), isSentAgainByApp)
   const create = () => doOnce('1', '11', () => rows.save({ name: '新' }).id)
   const remove = () =>
     doOnce('1', '12', () => {
@@ -210,6 +211,9 @@ it('a change that is sent again is done again if a colleague has changed the rec
     rows.save({ id: '2', name: '没有产品' })
     rows.save({ id, name: '改' })
   })
+  // The officer hasn't heard of his colleague's words yet.
+  change(true)
+  expect(rows.get('1')!.name).toBe('他')
   change()
   expect(rows.get('1')!.name).toBe('我')
   expect(create()).toBe(id)

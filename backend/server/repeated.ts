@@ -10,7 +10,10 @@ import { runningWrites, transaction, type Writes } from './transaction'
  * | a colleague | It is done again: "saved" would be untrue, because other words stand there. | It gets its first answer. |
  * | the same officer | It is done again: he has gone on since, and now wants this once more. | The same. |
  *
- * The back end remembers each request with its answer. To have it done again, the back end forgets it.
+ * The back end remembers each request with its answer. To have it done again, the back end notes that it is outdated.
+ *
+ * All this is about the officer's next try. What the app has sent again by itself (`SENT_AGAIN`) always gets its first
+ * answer.
  */
 
 /** A request that was done, with its answer. */
@@ -24,10 +27,12 @@ interface DoneRequest {
   /** The records that it wrote, each as "collection id". */
   wrote: string[]
   /**
-   * False if the request has called `keepFirstAnswer`: then a colleague's change doesn't make the back end forget it.
+   * False if the request has called `keepFirstAnswer`: then a colleague's change doesn't outdate it.
    * Missing in records from older versions of this back end, and counts as false.
    */
   mayBeDoneAgain?: boolean
+  /** Its records were written since, so that the officer's next try is done again. */
+  isOutdated?: boolean
   answer: unknown
 }
 
@@ -48,16 +53,25 @@ function remember(id: string, who: string, answer: unknown, { records, mayBeDone
   if (typeof answer === 'object' && answer && 'token' in answer) return
   const earlier = doneRequests.where('who', who)
   if (earlier.length >= MOST_PER_OFFICER) doneRequests.remove([earlier[0].id])
-  doneRequests.save({ id, who, at: Date.now(), wrote: [...records], mayBeDoneAgain, answer })
+  doneRequests.save({
+    id,
+    who,
+    at: Date.now(),
+    wrote: [...records],
+    mayBeDoneAgain,
+    isOutdated: false,
+    answer,
+  })
 }
 
-/** Forgets the earlier requests that are to be done again, now that the officer `who` has written these records. */
-function forgetEarlier(who: string, { records }: Writes) {
+/** Notes which earlier requests are to be done again, now that the officer `who` has written these records. */
+function outdateEarlier(who: string, { records }: Writes) {
   if (!records.size) return
   for (const request of doneRequests.all()) {
     const wroteSame = request.wrote.some((record) => records.has(record))
     const isOwn = request.who === who
-    if (wroteSame && (isOwn || request.mayBeDoneAgain)) doneRequests.remove([request.id])
+    if (wroteSame && !request.isOutdated && (isOwn || request.mayBeDoneAgain))
+      doneRequests.save({ id: request.id, isOutdated: true })
   }
 }
 
@@ -76,21 +90,27 @@ export function forgetRequestsAbout(collectionName: string, recordId: string) {
  * lost, the app sends the request again with the same number: then the first answer is given again, and nothing is
  * done.
  */
-export function doOnce(who: string, pathWithNumber: string | undefined, work: () => unknown): unknown {
+export function doOnce(
+  who: string,
+  pathWithNumber: string | undefined,
+  work: () => unknown,
+  isSentAgainByApp = false,
+): unknown {
   const id = pathWithNumber && `${who} ${pathWithNumber}`
   const done = id ? doneRequests.get(id) : undefined
-  if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
+  const isRemembered = done && done.at > Date.now() - REMEMBERED_FOR
+  if (isRemembered && (isSentAgainByApp || !done.isOutdated)) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)
 
   const writes: Writes = { records: new Set(), mayBeDoneAgain: true }
   function finish(result: unknown) {
-    // Only a change makes the back end forget earlier requests, not mere reading. A request counts as a change if
-    // - it has a number, because the app numbers all its writes, or
-    // - it has called `keepFirstAnswer`, as some GETs without a number do: they delete a record, for example.
-    // Any other GET counts as reading, even if it stores the file of a paper or, like `payAttention`, changes a record.
+    // Only a change outdates earlier requests, not mere reading. A request counts as a change if
+    // - it has a number, because the app numbers all that an officer changes, or
+    // - it has called `keepFirstAnswer`, as some GETs without a number do, for example to give back a reserved number.
+    // Any other GET counts as reading, even if it stores the file of a paper or notes who has read a question.
     const hasCalledKeepFirstAnswer = !writes.mayBeDoneAgain
     const isChange = !!id || hasCalledKeepFirstAnswer
-    if (isChange) forgetEarlier(who, writes)
+    if (isChange) outdateEarlier(who, writes)
     // A request that has noted no record isn't remembered. If it comes again, it is done again.
     if (id && writes.records.size) remember(id, who, result, writes)
     return result

@@ -2,7 +2,7 @@ import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
 import { readdirSync } from 'node:fs'
-import { GIVEN_UP, REQUEST_NUMBER, SUCCESS } from '@/api/operation'
+import { GIVEN_UP, REQUEST_NUMBER, SENT_AGAIN, SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
 import { mayCompleteApplication } from '../areas/applicants'
 import {
@@ -56,6 +56,7 @@ async function respond(
   request: FastifyRequest,
   reply: FastifyReply,
 ) {
+  reply.header(REQUEST_NUMBER, 'known')
   const token = String(request.headers.token ?? '')
   const user = accountOf(token)
   const deviceCode = String(request.headers.devicecode ?? '')
@@ -84,7 +85,7 @@ async function respond(
     // header: their changes are never refused because of a signature.
     const givenUpMarks = request.headers[GIVEN_UP]?.toString().split(',')
     const answer = await givenUpSignatures.run(givenUpMarks, () =>
-      doOnce(user?.id ?? deviceCode, pathWithNumber, () => handler(call)),
+      doOnce(user?.id ?? deviceCode, pathWithNumber, () => handler(call), SENT_AGAIN in request.headers),
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)

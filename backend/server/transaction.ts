@@ -79,16 +79,15 @@ export function keepFirstAnswer() {
 }
 
 /**
- * Does work whose writes aren't noted in `runningWrites`. A noted write makes the back end forget earlier requests that
- * wrote the same record, so that they are done again if they come again (see the table in `repeated.ts`). Two cases
+ * Does work whose writes aren't noted in `runningWrites`. A noted write outdates earlier requests that wrote the same
+ * record, so that they are done again if the officer sends them again (see the table in `repeated.ts`). Two cases
  * mustn't lead to that:
  * - An officer looks at a paper, and the back end stores its file. The app asks for it by a POST, which would otherwise
  *   count as a change of his.
  * - An officer adds lines to a document, such as questions to an inquiry, and then changes the document. If the first
- *   request had noted the document, the second one would make the back end forget the first. If the first then came
- *   again, its lines would be added twice. So a request that adds lines notes only the small records that
- *   `documentLines.ts` stores for them. It has to note something, because a request that notes no record isn't
- *   remembered.
+ *   request had noted the document, the second one would outdate the first. If the first then came again, its lines
+ *   would be added twice. So a request that adds lines notes only the small records that `documentLines.ts` stores for
+ *   them. It has to note something, because a request that notes no record isn't remembered.
  */
 export const writeWithoutNoting = <T>(work: () => T): T => runningWrites.run(undefined, work)
 

@@ -1,5 +1,5 @@
 import { withdrawalPathParams, sheetPath, type SheetCode } from '@/rules/approvalSheets'
-import { get, post } from './operation'
+import { get, getToChange, post } from './operation'
 import { LAW_PATH } from './paths'
 
 /** The fields of every approval sheet. Each kind adds its own. */
@@ -52,14 +52,14 @@ export const sheetOperations = {
   ),
   queryById: get<{ sheet: string; id: string }, ApprovalSheet>(SHEET + 'queryById'),
   opinionUpdate: post<{ sheet: string } & SheetOpinion, void>(SHEET + 'opinionUpdate'),
-  updateExamineByCallback: get<{ group: string; kind: string; businessId: string }, void>(
+  updateExamineByCallback: getToChange<{ group: string; kind: string; businessId: string }, void>(
     GENERAL + 'updateExamineByCallback',
     { answer: 'anyForm' },
   ),
-  updateOpinionByCallback: get<{ group: string; kind: string; businessId: string; taskDefKey: string }, void>(
-    GENERAL + 'updateOpinionByCallback',
-    { answer: 'anyForm' },
-  ),
+  updateOpinionByCallback: getToChange<
+    { group: string; kind: string; businessId: string; taskDefKey: string },
+    void
+  >(GENERAL + 'updateOpinionByCallback', { answer: 'anyForm' }),
 }
 
 export const gpProcessApi = {

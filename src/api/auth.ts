@@ -1,4 +1,4 @@
-import { get, post } from './operation'
+import { get, getToChange, post } from './operation'
 import { AUTH_PATH, SYS_PATH } from './paths'
 
 /**
@@ -98,6 +98,6 @@ export const authApi = {
   logout: get<void, void>(AUTH_PATH + '/user/logout'),
   /** The phone has read the code that a desktop shows to be signed in. */
   scanQrcodeCallback: get<{ uuid: string }, void>(AUTH_PATH + '/user/scanQrcodeCallback'),
-  allowLogin: get<{ uuid: string }, void>(AUTH_PATH + '/user/allowLogin'),
-  cancelLogin: get<{ uuid: string }, void>(AUTH_PATH + '/user/cancelLogin'),
+  allowLogin: getToChange<{ uuid: string }, void>(AUTH_PATH + '/user/allowLogin'),
+  cancelLogin: getToChange<{ uuid: string }, void>(AUTH_PATH + '/user/cancelLogin'),
 }

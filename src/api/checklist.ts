@@ -2,7 +2,7 @@ import type { Suggestion } from './common'
 import type { InspectionNumberParts } from '@/rules/caseNumber'
 import type { CaseAct, CaseParty, LawPerson } from './case/investigation'
 import type { CheckObjectDetail, CheckObjectRecord, DirectoryCodes } from './checkObject'
-import { get, post, type Page, type PageQuery } from './operation'
+import { get, getToChange, post, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ListType } from './redBlackList'
 import type { CaseProduct } from './product'
@@ -146,7 +146,7 @@ export const checklistApi = {
   }),
   /** Suggests numbers and parties to search for. */
   thinkList: get<{ searchKey: string }, Suggestion[]>(CHECK + 'checklistLenovo'),
-  delCheckList: get<{ checklistId: string }, void>(CHECK + 'deleteChecklist'),
+  delCheckList: getToChange<{ checklistId: string }, void>(CHECK + 'deleteChecklist'),
   updateCheckInfo: post<{ checklistId: string } & CheckChange, void>(CHECK + 'edit'),
   /** `checkPersonIds`: joined by ",". */
   updateCheckPerson: post<{ checklistId: string; checkPersonIds: string }, void>(CHECK + 'chooseCheckPerson'),
@@ -188,7 +188,7 @@ export const checklistApi = {
   toRank: post<{ objectId: string; type: ListType }, void>(OBJECTS + 'saveList'),
   saveOpinionTemplate: post<Omit<OpinionTemplate, 'id'>, void>(OPINIONS + 'save'),
   getOpinionTemplateList: get<PageQuery, Page<OpinionTemplate>>(OPINIONS + 'page'),
-  delOpinionTemplate: get<{ id: string }, void>(OPINIONS + 'delete'),
+  delOpinionTemplate: getToChange<{ id: string }, void>(OPINIONS + 'delete'),
 
   getIllegalLawEhaviorList: get<{ checklistId: string }, IllegalAct[]>(CHECK + 'getIllegalLawEhaviorList'),
   chooseLawEhaviorToGpOnsitePunish: post<

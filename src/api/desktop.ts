@@ -1,4 +1,4 @@
-import { get, post } from './operation'
+import { get, getToChange, post } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 
 /** What scanned codes lead to: a product, or a text field on the desktop. */
@@ -20,7 +20,7 @@ const VOICE = LAW_PATH + '/app/general/voice/voiceRecord/'
 export const voiceRecordApi = {
   /** Comes first: from then on only this officer can send text for the code. */
   scanQrcodeCallback: get<{ code: string }, void>(VOICE + 'scanQrcodeCallback'),
-  sendContent: get<{ code: string; content: string }, void>(VOICE + 'sendContent'),
+  sendContent: getToChange<{ code: string; content: string }, void>(VOICE + 'sendContent'),
   /** Stores the text on the back end. Only `sendContent` brings it to the desktop. */
   voiceSave: post<{ code: string; content: string }, void>(VOICE + 'save'),
 }

@@ -1,4 +1,4 @@
-import { get, postFile } from './operation'
+import { getToChange, postFile } from './operation'
 import { FILE_PATH } from './paths'
 
 /** Lines that the file service draws on an uploaded photo. Each text begins with its label, such as "经度：". */
@@ -28,5 +28,5 @@ export const filesApi = {
     FILE_PATH + '/file/imageContentCheck',
   ),
   /** `path` is what `upload` answered, and `fileName` is the value of the parameter `name` in that path. */
-  delete: get<{ path: string; fileName: string }, void>(FILE_PATH + '/file/deleteFile'),
+  delete: getToChange<{ path: string; fileName: string }, void>(FILE_PATH + '/file/deleteFile'),
 }

@@ -1,5 +1,5 @@
 import type { Suggestion } from './common'
-import { get, post, type PageQuery } from './operation'
+import { get, getToChange, post, type PageQuery } from './operation'
 import { COMMUNITY_PATH } from './paths'
 
 /** The `examineState` of a question: whether its review has approved it. */
@@ -134,9 +134,11 @@ export const forumApi = {
     { plateId?: string; questionTitle: string; questionContent: string; questionImg: string },
     void
   >(path('forumQuestion/insertQuestion')),
-  delQuestion: get<{ questionId: string }, void>(path('forumQuestion/deleteQuestion')),
-  payAttention: get<{ questionId: string }, void>(path('forumQuestionAttention/attentionQuestion')),
-  cancelAttention: get<{ questionId: string }, void>(path('forumQuestionAttention/cancelAttentionQuestion')),
+  delQuestion: getToChange<{ questionId: string }, void>(path('forumQuestion/deleteQuestion')),
+  payAttention: getToChange<{ questionId: string }, void>(path('forumQuestionAttention/attentionQuestion')),
+  cancelAttention: getToChange<{ questionId: string }, void>(
+    path('forumQuestionAttention/cancelAttentionQuestion'),
+  ),
 
   answerDetailPage: get<
     PageQuery & { answerId: string },
@@ -150,12 +152,14 @@ export const forumApi = {
   takeAnswer: post<{ questionId: string; answerContent: string; answerImg: string }, void>(
     path('forumAnswer/insertAnswer'),
   ),
-  delAnswer: get<{ answerId: string }, void>(path('forumAnswer/deleteAnswer')),
-  sureAccept: get<{ questionId: string; answerId: string }, void>(path('forumAnswer/acceptAnswer')),
-  cancelAccept: get<{ questionId: string; answerId: string }, void>(path('forumAnswer/cancelAcceptAnswer')),
+  delAnswer: getToChange<{ answerId: string }, void>(path('forumAnswer/deleteAnswer')),
+  sureAccept: getToChange<{ questionId: string; answerId: string }, void>(path('forumAnswer/acceptAnswer')),
+  cancelAccept: getToChange<{ questionId: string; answerId: string }, void>(
+    path('forumAnswer/cancelAcceptAnswer'),
+  ),
   /** Likes an answer. Only this path and that of `sureThumbComment` have no "/app". */
   sureThumb: post<{ answerId: string }, void>(COMMUNITY_PATH + '/forumSupport/supportAnswer'),
-  cancelThumb: get<{ answerId: string }, void>(path('forumSupport/cancelSupportAnswer')),
+  cancelThumb: getToChange<{ answerId: string }, void>(path('forumSupport/cancelSupportAnswer')),
 
   commentPage: get<PageQuery & { answerId: string }, RecordPage<ForumComment>>(
     path('forumComment/getCommentInfoPage'),
@@ -167,9 +171,9 @@ export const forumApi = {
   takeComment: post<{ commentContent: string; answerId?: string; parentCommentId?: string }, void>(
     path('forumComment/insertComment'),
   ),
-  delComment: get<{ commentId: string }, void>(path('forumComment/deleteComment')),
-  sureThumbComment: get<{ commentId: string }, void>(COMMUNITY_PATH + '/forumSupport/supportComment'),
-  cancelThumbComment: get<{ commentId: string }, void>(path('forumSupport/cancelSupportComment')),
+  delComment: getToChange<{ commentId: string }, void>(path('forumComment/deleteComment')),
+  sureThumbComment: getToChange<{ commentId: string }, void>(COMMUNITY_PATH + '/forumSupport/supportComment'),
+  cancelThumbComment: getToChange<{ commentId: string }, void>(path('forumSupport/cancelSupportComment')),
 
   inviteUserPage: get<ListQuery & { questionId: string }, ContentPage<ForumExpert>>(
     path('forumExpert/queryInviteUserPage'),
@@ -177,7 +181,7 @@ export const forumApi = {
   inviteUserAnswer: post<{ questionId: string; beInvitedUserId: string }, void>(
     path('forumQuestionInvite/inviteAnswer'),
   ),
-  refuseInvite: get<{ questionId: string }, void>(path('forumQuestionInvite/refuseInvite')),
+  refuseInvite: getToChange<{ questionId: string }, void>(path('forumQuestionInvite/refuseInvite')),
 
   /**
    * Suggests titles of questions while the officer types. `type`: 0 from all five lists above, 1 to 5 from one of them,

@@ -4,7 +4,7 @@ import type { FactsForm } from './case/factsForm'
 import type { LawPerson } from './case/investigation'
 import type { SimpleParty } from './case/simple'
 import { templateRefusalTexts, type NewTemplate, type Template } from './case/template'
-import { get, post, type WithUpdateTime, type Page, type PageQuery } from './operation'
+import { get, getToChange, post, type WithUpdateTime, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { DecisionNumberParts } from '@/rules/caseNumber'
 import type { OnsiteClause, OnsitePenalty, OnsitePenaltyRecord } from '@/rules/onsitePenalty'
@@ -122,7 +122,7 @@ export const onsitePunishApi = {
   /** `writ`: the decision is sealed; `sign`: the unit has a seal. 1 yes, 2 no. */
   isExistsCompanySign: get<{ id: string }, { writ: number; sign: number }>(PUNISH + 'isExistsCompanySign'),
   /** Takes the seal off the decision. */
-  disableCompanySign: get<{ id: string }, void>(PUNISH + 'disableCompanySign'),
+  disableCompanySign: getToChange<{ id: string }, void>(PUNISH + 'disableCompanySign'),
   /** The file's path; `format` 2 for the printer. */
   preview: get<{ id: string; format?: number }, string>(PUNISH + 'preview'),
   /** The path of a file with the texts alone, to be printed on the unit's printed form. */

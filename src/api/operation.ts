@@ -13,8 +13,16 @@ type AnswerShape = 'envelope' | 'flat' | 'bare' | 'anyForm'
 
 export const SUCCESS = 'S0000'
 
-/** The header by which the back end knows a write that comes again because its answer was lost. */
+/**
+ * The header by which the back end knows a write that comes again because its answer was lost. A back end that looks at
+ * it sends the header with each answer.
+ */
 export const REQUEST_NUMBER = 'idempotency-key'
+/**
+ * The header of a write that the app sends again by itself. If the back end has done it, it answers as the first time,
+ * even if the record was changed since: the officer doesn't know of that change, so his write must not replace it.
+ */
+export const SENT_AGAIN = 'sent-again'
 
 /**
  * The header with the marks (`signatureMark`) of signatures that the officer has agreed to lose. It is "-" if there are
@@ -33,10 +41,7 @@ export interface Envelope {
   msg?: string
   /** The call got no usable answer. */
   failed?: true
-  /**
-   * A change got no readable answer, but may have been made. `failed` is set, too. Uploads are never
-   * `lost`, nor are GETs, except those that answer "anyForm".
-   */
+  /** A change got no readable answer, but may have been made. `failed` is set, too. Uploads are never `lost`. */
   lost?: true
   /** The officer has already been told what went wrong. */
   officerKnows?: true
@@ -74,9 +79,7 @@ interface OperationOptions {
    * - "envelope": under `data`.
    * - "flat": beside `code`.
    * - "bare": with no envelope around them. The app puts them under `data`.
-   * - "anyForm": like "bare", but they may be a text, a record or nothing. Only operations that change something answer
-   *   like this. So even a GET among them gets a request number, by which it is done only once after a lost answer. Any
-   *   other GET has none, even if it changes something.
+   * - "anyForm": like "bare", but they may be a text, a record or nothing.
    */
   answer?: AnswerShape
   withoutLogin?: boolean
@@ -91,6 +94,8 @@ export interface OperationInfo extends OperationOptions {
   /** `{name}` in a path is replaced by the parameter of that name. */
   path: string
   travel: Travel
+  /** It changes something. So it is sent with a number, by which the back end does it only once after a lost answer. */
+  isWrite?: boolean
 }
 
 /** What all requests share that a queue sends together. */
@@ -143,14 +148,19 @@ interface Declare<T extends Travel> {
   <Q, A>(path: string, options?: OperationOptions): Operation<Q, A, 'envelope', T>
 }
 
-function declare<T extends Travel>(method: Method, travel: T): Declare<T> {
+function declare<T extends Travel>(method: Method, travel: T, isWrite = method !== 'GET'): Declare<T> {
   return ((path: string, options: OperationOptions = {}) => {
-    const info: OperationInfo = { method, path, travel, ...options }
+    const info: OperationInfo = { method, path, travel, isWrite, ...options }
     return Object.assign((params?: unknown, batch?: Batch) => send(info, params, batch), info)
   }) as Declare<T>
 }
 
 export const get = declare('GET', 'query')
+/**
+ * For what an officer changes although the contract wants a GET. Two things stay `get`: what the app changes silently,
+ * such as a message that it marks as read, and what has to be done anew each time, such as signing out.
+ */
+export const getToChange = declare('GET', 'query', true)
 export const put = declare('PUT', 'query')
 export const del = declare('DELETE', 'query')
 export const post = declare('POST', 'json')

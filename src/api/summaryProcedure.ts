@@ -13,7 +13,7 @@ import type {
 } from './case/simple'
 import type { DirectoryCodes } from './checkObject'
 import type { LawOption } from './law'
-import { get, post, postFile, postForm, type Page, type PageQuery } from './operation'
+import { get, getToChange, post, postFile, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { Product } from './product'
 import type { DecisionNumberParts } from '@/rules/caseNumber'
@@ -67,7 +67,7 @@ export const summaryProcedureApi = {
     SIMPLE + 'list',
     { history: 'GpOnsitePunishSearchHistory' },
   ),
-  newDelete: get<{ id: string }, void>(SIMPLE + 'delete'),
+  newDelete: getToChange<{ id: string }, void>(SIMPLE + 'delete'),
   /** Answers the id of the new case. */
   createSimpleProcedure: post<NewSimpleCase, string>(SIMPLE + 'createSimpleProcedure'),
   simpleProcedureLenovo: get<{ searchKey: string }, Suggestion[]>(SIMPLE + 'simpleProcedureLenovo'),
@@ -144,7 +144,7 @@ export const summaryProcedureApi = {
   simpleProductSave: post<{ id: string; source: string }, SimpleProductForm[]>(SIMPLE + 'simpleProductSave'),
   simpleProductDelete: postForm<{ simpleProductFormId: string }, void>(SIMPLE + 'simpleProductDelete'),
   /** Adds the product whose package carries the code. */
-  selectByScan: get<{ lawTypeCode: string; qrLink: string; simpleProcedureId: string }, void>(
+  selectByScan: getToChange<{ lawTypeCode: string; qrLink: string; simpleProcedureId: string }, void>(
     SIMPLE + 'selectByScan',
   ),
   /**

@@ -1,5 +1,5 @@
 import type { Suggestion } from './common'
-import { del, get, post, postForm, put, type Page, type PageQuery } from './operation'
+import { del, get, getToChange, post, postForm, put, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH, SYS_PATH } from './paths'
 
 export interface TodoTask {
@@ -342,14 +342,14 @@ export const processApi = {
     TASK + 'addSignTask',
     anyForm,
   ),
-  urge: get<{ taskId: string; processInsId: string; taskDefKey: string }, void>(TASK + 'urge'),
+  urge: getToChange<{ taskId: string; processInsId: string; taskDefKey: string }, void>(TASK + 'urge'),
   /** Withdraws a process that the officer has begun. */
   revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns', anyForm),
   /**
    * Takes back a step that the officer has taken: the fields with `preTask` name this step, those with `currentTask`
    * the one at which the process waits now.
    */
-  HaveDoneRevoked: get<
+  HaveDoneRevoked: getToChange<
     {
       processInstanceId: string
       preTaskDefKey: string
@@ -362,7 +362,7 @@ export const processApi = {
   /** Takes a process off everybody's lists. If it still runs, it ends. */
   deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'deleteProcessInstance'),
   /** Ends a process with a refusal, which is `status` 7. */
-  processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop', anyForm),
+  processStop: getToChange<{ id: string; message: string; status: number }, void>(PROCESS + 'stop', anyForm),
   /** The steps to which this officer can pass the process on. After the last step there are none. */
   nextNodes: get<{ taskId: string }, NextNode[]>(TASK + 'nextNodes'),
   nextNodesUser: get<PageQuery & { username: string; taskId: string; taskDefKey: string }, Page<Candidate>>(
@@ -410,6 +410,6 @@ export const processApi = {
    * Puts the unit's seal on a paper. `id` is the `businessId` that `processEleSigExaSave` answered. `revokeSeal` takes
    * the seal off.
    */
-  sealStamp: get<{ id: string }, void>(SEAL + 'sealStamp'),
-  revokeSeal: get<{ id: string }, void>(SEAL + 'revokeSeal'),
+  sealStamp: getToChange<{ id: string }, void>(SEAL + 'sealStamp'),
+  revokeSeal: getToChange<{ id: string }, void>(SEAL + 'revokeSeal'),
 }

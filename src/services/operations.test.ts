@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
-import { GIVEN_UP, ok, REQUEST_NUMBER, SIGNED_SINCE } from '@/api/operation'
+import { afterEach, expect, test, vi } from 'vitest'
+import { GIVEN_UP, ok, REQUEST_NUMBER, SENT_AGAIN, SIGNED_SINCE } from '@/api/operation'
 import { signatureMark } from '@/rules/signatureMark'
 
 const tip = vi.hoisted(() => vi.fn())
@@ -8,6 +8,8 @@ vi.mock('@/utils/tipTool', () => ({
   tip,
   hideLoading() {},
 }))
+
+afterEach(() => void vi.unstubAllGlobals())
 
 /** Starts the app anew. Whoever calls operations imports them after this. */
 async function startApp() {
@@ -116,6 +118,88 @@ test.each(['POST', 'GET'])(
     expect(numbers[1]).toBe(numbers[0])
   },
 )
+
+const lost = () => Promise.reject(new TypeError('Failed to fetch'))
+/** The answer of a back end that does a write only once. */
+const done = () => new Response('{"code":"S0000"}', { headers: { [REQUEST_NUMBER]: 'known' } })
+
+/** Starts the app, which then sends writes again without a pause. Each request gets the next of these answers. */
+async function startWithAnswers(...answers: (() => Response | Promise<Response>)[]) {
+  await startApp()
+  const { collectApi } = await import('@/api/collect')
+  vi.stubGlobal('setTimeout', queueMicrotask)
+  const sent: Headers[] = []
+  vi.stubGlobal('fetch', async (_: string, { headers }: RequestInit) => {
+    sent.push(new Headers(headers))
+    return answers.shift()!()
+  })
+  const save = (infoId = '7') => collectApi.save({ collectType: 'workDynamic', infoId })
+  return { save, sent }
+}
+
+test('a write without an answer is sent again with its number, if the back end then does it only once', async () => {
+  const doneByAnyOther = () => new Response('{"code":"S0000"}')
+  const { save, sent } = await startWithAnswers(doneByAnyOther, lost, done, lost, done)
+  const successes = []
+  for (let i = 0; i < 4; i++) successes.push(ok(await save()))
+  expect(successes).toEqual([true, false, true, true])
+  expect(sent.map((headers) => headers.has(SENT_AGAIN))).toEqual([false, false, false, false, true])
+  expect(sent[4].get(REQUEST_NUMBER)).toBe(sent[3].get(REQUEST_NUMBER))
+})
+
+test('a write is sent again until its answer comes, even if the network was gone for a moment meanwhile', async () => {
+  const phone = { onLine: true }
+  const lostWithNetwork = () => {
+    phone.onLine = false
+    return lost()
+  }
+  const { save } = await startWithAnswers(done, lost, lostWithNetwork, done)
+  vi.stubGlobal('navigator', phone)
+  await save('other')
+  expect(ok(await save())).toBe(true)
+})
+
+test('without a network only the first write is sent again, so that a queue of them ends soon', async () => {
+  const gatewayAlone = () => new Response('', { status: 502 })
+  const { save, sent } = await startWithAnswers(done, lost, lost, lost, gatewayAlone, done, lost, lost, lost)
+  const sentSoFar = []
+  for (let i = 0; i < 5; i++) {
+    await save()
+    sentSoFar.push(sent.length)
+  }
+  expect(sentSoFar).toEqual([1, 4, 5, 6, 9])
+})
+
+test('a write whose answer was lost isn’t sent again after a newer one, which it might undo', async () => {
+  const { save, sent } = await startWithAnswers(done, lost, done)
+  await save()
+  const replies = await Promise.all([save('older'), save('newer')])
+  expect(replies.map(ok)).toEqual([false, true])
+  expect(sent).toHaveLength(3)
+})
+
+test('the officer’s next try isn’t repeated, because that would only bring the answer of his first one', async () => {
+  const { save, sent } = await startWithAnswers(done, lost, lost, lost, done, lost, done)
+  await save('other')
+  await save()
+  await save('other')
+  expect(await save()).toMatchObject({ lost: true })
+  expect(ok(await save())).toBe(true)
+  expect(sent).toHaveLength(7)
+})
+
+test.each([
+  ['an error', () => new Response('', { status: 500 })],
+  ['the end of the login', () => new Response('', { status: 401 })],
+  ['the end of the login within a success', () => new Response('{"code":""}')],
+  ['nothing for a minute', () => Promise.reject(new DOMException('', 'TimeoutError'))],
+])('a write whose answer was lost keeps its number if the next try gets %s', async (_, refusal) => {
+  const { save, sent } = await startWithAnswers(done, lost, refusal, done)
+  await save()
+  expect(await save()).toMatchObject({ lost: true })
+  expect(ok(await save())).toBe(true)
+  expect(sent[3].get(REQUEST_NUMBER)).toBe(sent[1].get(REQUEST_NUMBER))
+})
 
 test('a change that takes signatures off is sent again once the officer agrees; a queue that sends by itself doesn’t ask him', async () => {
   vi.resetModules()

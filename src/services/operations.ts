@@ -6,6 +6,7 @@ import {
   setOperationSender,
   GIVEN_UP,
   REQUEST_NUMBER,
+  SENT_AGAIN,
   SIGNED_SINCE,
   SUCCESS,
   type Envelope,
@@ -49,11 +50,17 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'anyForm') request.anyText = true
-  // A GET that answers "anyForm" changes something, so it gets a number like any write. All other GETs are sent without
-  // one, even those that change something, such as `forumApi.cancelThumb`.
-  const isSentAsWrite = operation.method !== 'GET' || operation.answer === 'anyForm'
-  return isSentAsWrite ? sendWrite(request) : sendRequest(request)
+  return operation.isWrite ? sendWrite(request) : sendRequest(request)
 }
+
+/**
+ * Whether a write whose answer was lost is sent again at once:
+ * - True once an answer has the header `REQUEST_NUMBER`. Its back end does a write only once, even if that comes again.
+ *   Any other back end would store a new record twice.
+ * - False again after a write got no answer at any try. Without a network, the officer would otherwise wait three
+ *   seconds for each item that he has judged.
+ */
+let mayRepeat = false
 
 /**
  * Adds the header that names the signatures which the officer has agreed to lose; "-" if there are none. Without this
@@ -61,7 +68,11 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
  */
 function sendRequest(request: RequestDescription, header?: object) {
   const givenUp = givenUpSignatures().join() || '-'
-  return http.request({ ...request, header: { ...request.header, ...header, [GIVEN_UP]: givenUp } })
+  return http.request({
+    ...request,
+    header: { ...request.header, ...header, [GIVEN_UP]: givenUp },
+    onHeaders: (headers) => (mayRepeat ||= headers.has(REQUEST_NUMBER)),
+  })
 }
 
 const UNANSWERED = 'unansweredWrites'
@@ -72,10 +83,62 @@ const UNANSWERED = 'unansweredWrites'
 const MOST_UNANSWERED = 500
 /** Thrown when no answer came. */
 const LOST = 'lost'
+/** After each of these times, in milliseconds, a write whose answer was lost is sent again. */
+const PAUSES = [1000, 2000]
+
+/** By the address of an operation, the number of the write that was begun there last. */
+const latestNumbers = new Map<string, string>()
+
+/** Whether the back end may have done a request that failed with this. */
+function isUnanswered(failure: unknown) {
+  // When a status such as 401 has ended the login, `http` throws `undefined`.
+  const loginEnded = failure === undefined
+  // A status from 502 on comes from a gateway that got no answer itself. Any lower one is the back end's answer.
+  // Without a network there is no status at all.
+  return !loginEnded && !((failure as RawAnswer).statusCode < 502)
+}
 
 /** The numbers of the writes that got no answer, by the hash of what was sent. */
 const unansweredWrites = () =>
   new Map(storageTool.data.get<[contentHash: string, number: string][]>(UNANSWERED))
+
+/** Whether a write that failed with this may get its answer a moment later. */
+function isWorthRepeating(failure: unknown) {
+  if (!isUnanswered(failure)) return false
+  // The officer has waited a minute already, or a web page came, such as the sign-in of a public Wi-Fi.
+  return !['TimeoutError', 'SyntaxError'].includes((failure as Error).name)
+}
+
+/**
+ * A phone often loses an answer on its way from one cell to the next, and has a network again a moment later. So the
+ * write is sent again before the officer has to hear of it.
+ */
+async function sendUntilAnswered(request: RequestDescription, number: string) {
+  const header = { [REQUEST_NUMBER]: number }
+  try {
+    return await sendRequest(request, header)
+  } catch (failure) {
+    let latestFailure = failure
+    // Looked at only once: a network that goes after this, as on the way from Wi-Fi to a cell, is often back in time.
+    const pauses = mayRepeat && navigator.onLine ? PAUSES : []
+    for (const pause of pauses) {
+      if (!isWorthRepeating(latestFailure)) break
+      await new Promise((resolve) => setTimeout(resolve, pause))
+      // The officer may have changed the same record once more meanwhile, and this write mustn't undo that.
+      if (number !== latestNumbers.get(request.url)) break
+      try {
+        const answer = await sendRequest(request, { ...header, [SENT_AGAIN]: 'true' })
+        const loginEnded = answer === undefined
+        if (loginEnded) break
+        return answer
+      } catch (laterFailure) {
+        latestFailure = laterFailure
+      }
+    }
+    // Even if a later try was refused, the back end may have done the first one. So the write counts as unanswered.
+    throw failure
+  }
+}
 
 /**
  * Sends a request that changes something. If its answer is lost, the back end may have done it all the same. So
@@ -84,15 +147,21 @@ const unansweredWrites = () =>
  */
 async function sendWrite(request: RequestDescription) {
   const contentHash = bytesToHex(sha256(utf8ToBytes(JSON.stringify(request))))
-  const number = unansweredWrites().get(contentHash) ?? bytesToHex(randomBytes(16))
+  const earlierNumber = unansweredWrites().get(contentHash)
+  const number = earlierNumber ?? bytesToHex(randomBytes(16))
+  latestNumbers.set(request.url, number)
   function keepNumber() {
     const unanswered = unansweredWrites().set(contentHash, number)
     storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
   }
+  // The officer's next try is sent only once. He may have saved something else since the first one: if the app repeated
+  // this try, it would get the answer of the first one, and nothing would be done.
+  const sendNow = () =>
+    earlierNumber ? sendRequest(request, { [REQUEST_NUMBER]: number }) : sendUntilAnswered(request, number)
   try {
     // If something covers the app meanwhile, the phone may end it before the answer comes. So the number is kept then,
     // too.
-    const answer = await noteIfCovered(() => sendRequest(request, { [REQUEST_NUMBER]: number }), keepNumber)
+    const answer = await noteIfCovered(sendNow, keepNumber)
     // `http` answers undefined if the back end said, by an empty `code`, that the login is gone. Nothing was done this
     // time. If the write has a number from an earlier lost answer, that stays stored.
     if (answer === undefined) return undefined
@@ -101,11 +170,8 @@ async function sendWrite(request: RequestDescription) {
     if (wasUnanswered) storageTool.data.set(UNANSWERED, [...unanswered])
     return answer
   } catch (failure) {
-    // When a status such as 401 has ended the login, `http` throws `undefined`.
-    const loginEnded = failure === undefined
-    // A status from 502 on comes from a gateway that got no answer itself. Any lower one is the back end's answer.
-    // Without a network there is no status at all.
-    if (loginEnded || (failure as RawAnswer).statusCode < 502) throw failure
+    if (!isUnanswered(failure)) throw failure
+    mayRepeat = false
     keepNumber()
     tip('未收到服务器答复，请检查网络后重试')
     throw LOST

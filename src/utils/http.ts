@@ -13,6 +13,7 @@ export interface RequestDescription {
   header?: Record<string, string>
   /** A text counts as an answer, even if it claims to be JSON and can't be read as such. */
   anyText?: boolean
+  onHeaders?: (headers: Headers) => void
 }
 
 /** The error with which a refused request rejects. If the login has ended, the error is `undefined` instead. */
@@ -181,6 +182,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   let url = joinUrl(baseUrl, config.url)
   if (queryText) url += (config.url.includes('?') ? '&' : '?') + queryText
   const response = await fetchInTime(url, { method, headers, body })
+  config.onHeaders?.(response.headers)
   const text = await response.text()
 
   if (response.status !== 200) return throwRefusal(response, text, config, headers.token)

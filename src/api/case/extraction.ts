@@ -1,4 +1,4 @@
-import { delForm, get, post, postQuery, type WithUpdateTime } from '../operation'
+import { delForm, get, getToChange, post, postQuery, type WithUpdateTime } from '../operation'
 import { LAW_PATH } from '../paths'
 import {
   deletionOptions,
@@ -97,7 +97,7 @@ export const proofImageApi = {
   /** Changes only the order in which the app lists the types. Each item is printed on a paper of its own. */
   classifySort: post<(EvidenceTypeKey & { classifyOrderNo: number })[], void>(IMAGE + 'classifySort'),
   /** Stores the picture `sign` as the signature of the witness (`signType` 1) or of the party (2). */
-  sign: get<
+  sign: getToChange<
     WithUpdateTime & { gpProofImageId: string; sign: string; signContent?: string; signType: number },
     void
   >(IMAGE + 'sign'),

@@ -1,5 +1,5 @@
 import type { PartyHalves } from '@/rules/checkObject'
-import { delForm, get, post, type Page, type PageQuery } from '../operation'
+import { delForm, get, getToChange, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseProduct } from '../product'
 
@@ -138,7 +138,7 @@ export const proofCaseApi = {
 export const gpBasicApi = {
   gpProofDetail: get<{ gpId: string }, CaseRecord>(BASIC + 'queryById'),
   gpProofSave: post<CaseChange, { gpId: string }>(BASIC + 'save'),
-  updateCaseName: get<{ gpId: string; basicId: string; lawTypeCode: string; caseName: string }, void>(
+  updateCaseName: getToChange<{ gpId: string; basicId: string; lawTypeCode: string; caseName: string }, void>(
     BASIC + 'updateCaseName',
   ),
   /**

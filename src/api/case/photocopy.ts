@@ -1,4 +1,4 @@
-import { get, post } from '../operation'
+import { get, getToChange, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
 import type { CaseReference } from './investigation'
@@ -31,7 +31,8 @@ export const photocopyApi = {
   /** All copies of a case on one paper. `id` is that of the case. */
   manyDownload: get<{ id: string }, string>(PHOTOCOPY + 'manyDownload'),
   /** Puts one signature under all copies of a case. */
-  manySign: get<{ gpId: string; sign: string; signContent?: string; otherSignContent?: string }, void>(
-    PHOTOCOPY + 'manySign',
-  ),
+  manySign: getToChange<
+    { gpId: string; sign: string; signContent?: string; otherSignContent?: string },
+    void
+  >(PHOTOCOPY + 'manySign'),
 }

@@ -1,4 +1,4 @@
-import { get, post, type Page, type PageQuery } from '../operation'
+import { get, getToChange, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 
 /** "1" concerns the inspected party itself, "2" one of its products; an empty text is both. */
@@ -80,5 +80,5 @@ export const checkItemsApi = {
   importTemplate: post<{ checklistId: string; templateId: string }, void>(
     CHECK + 'chooseInspProjectTemplate',
   ),
-  delTemplate: get<{ templateId: string }, void>(CHECK + 'deleteTemplate'),
+  delTemplate: getToChange<{ templateId: string }, void>(CHECK + 'deleteTemplate'),
 }

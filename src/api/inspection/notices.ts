@@ -1,5 +1,5 @@
 import type { CorrectionWords } from '@/rules/correctionSentence'
-import { get, post, type WithUpdateTime } from '../operation'
+import { get, getToChange, post, type WithUpdateTime } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { InspType } from './items'
 
@@ -55,5 +55,5 @@ export const correctionApi = {
   saveNotificationList: post<{ inspCorrectionNoticeList: CorrectionNotice[] }, void>(
     CHECK + 'saveInspCorrectionNotice',
   ),
-  delNotification: get<{ noticeId: string }, void>(CHECK + 'deleteInspCorrectionNotice'),
+  delNotification: getToChange<{ noticeId: string }, void>(CHECK + 'deleteInspCorrectionNotice'),
 }

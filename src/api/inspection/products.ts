@@ -1,7 +1,7 @@
 import type { CaseAct, LawPerson } from '../case/investigation'
 import type { InspectedObject } from '../checklist'
 import type { LawType } from '../lawType'
-import { get, post } from '../operation'
+import { get, getToChange, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { Product } from '../product'
 
@@ -41,7 +41,7 @@ const CHECK = LAW_PATH + '/app/insp/checklist/'
 export const checkProductsApi = {
   getProductCheckDirectory: get<{ checklistId: string }, InspProduct[]>(CHECK + 'productList'),
   /** Removes a product with all of its items from the inspection. */
-  delProductCheckDirectoryItem: get<{ productId: string }, void>(CHECK + 'removeInspProduct'),
+  delProductCheckDirectoryItem: getToChange<{ productId: string }, void>(CHECK + 'removeInspProduct'),
   /**
    * `productTypeSelectMethod` 1: the law types of the items that the officer has chosen to check on products; 2: all
    * law types that a product can belong to.

@@ -1,4 +1,4 @@
-import { get, post } from '../operation'
+import { get, getToChange, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { InspType } from './items'
 
@@ -74,7 +74,7 @@ export const siteCheckApi = {
   >(CHECK + 'selectInspRecordList'),
   saveMainItemRecord: post<{ recordId: string } & TimedAnswer, void>(CHECK + 'saveInspRecord'),
   /** Removes one item of the party. */
-  delMainCheckDirectory: get<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
+  delMainCheckDirectory: getToChange<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
   getProductCheckList: get<
     { productId: string },
     { lawTypeClassify: string; inspProductRecordList: ProductItem[] }[]
@@ -84,9 +84,11 @@ export const siteCheckApi = {
     CHECK + 'saveInspProductRecord',
   ),
   /** Removes one item of a product, in spite of the operation's name. */
-  delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
+  delProductCheckDirectoryAll: getToChange<{ productRecordId: string }, void>(
+    CHECK + 'removeInspProductRecord',
+  ),
   /** Adds a photo to an item of the party or of a product. Some back ends answer the photo's id. */
   saveMainImg: post<InspPhoto, string | undefined>(CHECK + 'saveInspPhoto'),
   getMainItemPicList: post<PhotoQuery, { photoId: string; photoImage: string }[]>(CHECK + 'photoList'),
-  delMainImg: get<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),
+  delMainImg: getToChange<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),
 }
