@@ -111,8 +111,10 @@ export function start() {
   })
   connectHttp({
     loginEnded: handleLoginEnd,
-    // The name under which a file is uploaded. Phones would spoil some letters of its own name.
     sentName: uploadFileName,
+    postLargeForm: isPhone
+      ? async (...args) => (await import('@/platform/largeForm')).postLargeForm(...args)
+      : undefined,
     deviceId: async () => (await deviceInfo()).deviceId,
   })
   // Cameras, scanners and maps lie over the pages. The page stack has to know them, so that the back key closes them.

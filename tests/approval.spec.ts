@@ -1,7 +1,10 @@
+import { proofImageApi } from '@/api/case/extraction'
 import { gpBasicApi } from '@/api/case/investigation'
+import { FILE_PATH } from '@/api/paths'
 import { processApi } from '@/api/workflow'
+import { VIDEO } from '@/rules/evidenceKinds'
 import { readPdf } from '../backend/documents/readPdf'
-import { expect, holdRequests, loseAnswer, test, type App } from './app'
+import { expect, holdRequests, eachTry, loseAnswer, test, type App } from './app'
 
 /**
  * Signs another officer in on the same phone. The app starts anew only from another page: a change after the # doesn't
@@ -82,6 +85,11 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     body: new URLSearchParams({ code: 'gp_decision_approval', gpId: '1', stateHearing: '当事人未申辩' }),
   })
   expect(await startOfApproval.text()).toContain('已发起审批')
+  // The film belongs to the samples.
+  const images = `${FILE_PATH}/file/download?uploadPath=equipment/1-1.mp4`
+  const film = { gpId: '1', type: VIDEO, typeName: '现场录像', images }
+  // So many that one has to scroll to the last.
+  for (let i = 0; i < 20; i++) await app.call(proofImageApi.save, '13800000001', film)
   const task = app.screen('pages/process/detail')
   const people = app.screen('pages/process/approvePeople')
 
@@ -160,6 +168,13 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     await expect(papers.locator('canvas').first()).toBeVisible()
     await page.goBack()
     await expect(papers.locator('canvas').first()).toBeHidden()
+    await papers.getByText('证据材料').click()
+    await papers.getByText('现场录像').last().click()
+    const video = papers.locator('video')
+    await expect.poll(() => video.evaluate((one: HTMLVideoElement) => one.duration)).toBeGreaterThan(0)
+    await expect(papers.getByRole('button', { name: '关闭' })).toBeInViewport()
+    await page.goBack()
+    await expect(video).toHaveCount(0)
     await page.goBack()
     await decide('同意', '同意')
     await expect(page.getByText('提交成功')).toBeVisible()

@@ -58,6 +58,9 @@ const refuse = (message: string, code?: string) => {
   throw Object.assign(new Error(message), { code })
 }
 
+/** The name of a stored file, from its path or its whole address. */
+const nameIn = (path: string) => decodeURIComponent(path.split('/').at(-1)!)
+
 export class NativePhone {
   locationService = true
   /** Whether the officer lets the app know his precise place. */
@@ -107,13 +110,17 @@ export class NativePhone {
         this.files.set(path, Buffer.from(data, 'base64'))
         return { uri: `file:///cache/${encodeURIComponent(path)}` }
       },
+      appendFile: ({ path, data }: { path: string; data: string }) => {
+        this.files.set(path, Buffer.concat([this.files.get(path)!, Buffer.from(data, 'base64')]))
+      },
       readdir: ({ path }: { path: string }) => {
         if (path) refuse('Directory does not exist.')
         return { files: [...this.files.keys()].map((name) => ({ name, type: 'file' })) }
       },
-      deleteFile: ({ path }: { path: string }) => void this.files.delete(path),
+      deleteFile: ({ path }: { path: string }) => void this.files.delete(nameIn(path)),
     },
     FileOpener: { open: () => undefined },
+    FileTransfer: { uploadFile: (options: never) => this.sendFile(options) },
     Keyboard: { setAccessoryBarVisible: () => undefined },
     NativeSettings: { open: () => ({ status: true }) },
     Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
@@ -178,6 +185,25 @@ export class NativePhone {
     }
   }
 
+  /** Sends a stored file as it is, because the app says itself of which type it is. */
+  private async sendFile({
+    url,
+    path,
+    headers,
+  }: {
+    url: string
+    path: string
+    headers: Record<string, string>
+  }) {
+    const body = this.files.get(nameIn(path)) as never
+    const response = await fetch(url.replace(BACKEND_ADDRESS, this.backend), {
+      method: 'POST',
+      headers,
+      body,
+    })
+    return { responseCode: String(response.status), response: await response.text() }
+  }
+
   /** Answers requests to the web view's own address: files of the app, stored files, and requests to the back end. */
   private async serve(route: Route) {
     const { pathname, searchParams } = new URL(route.request().url())
@@ -212,6 +238,10 @@ export class NativePhone {
       const { message, code } = error as Error & { code?: string }
       return { ...reply, success: false, error: { message, code } }
     }
+  }
+
+  storedFiles() {
+    return [...this.files.keys()]
   }
 
   countOf(name: string) {

@@ -1,4 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas'
+import { writeFile } from 'node:fs/promises'
 import { expect, test as base } from './app'
 import { buildForPhone, NativePhone } from './nativePhone'
 
@@ -168,6 +169,30 @@ for (const os of ['android', 'ios'] as const) {
     })
   })
 }
+
+test('a long film, which is too large for one text, still reaches the evidence', async ({
+  app,
+  page,
+  phone,
+}) => {
+  const film = test.info().outputPath('仓库.mp4')
+  await writeFile(film, Buffer.alloc(21_000_000, 1))
+  await phone.as(OFFICER)
+  await phone.start('pages/invesEvidence/add?id=1')
+  await app.screen('pages/invesEvidence/add').getByText('上传证据提取单').tap()
+  const list = app.screen('pages/invesEvidence/imgEvid/list')
+  await list.getByRole('button', { name: /^添加\s*证据$/ }).tap()
+  const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
+  await form.getByRole('tab', { name: '视频类型' }).tap()
+  await form.getByRole('button', { name: '上传视频' }).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '从相册选择' }).tap()
+  await (await chooser).setFiles(film)
+  const address = await form.locator('video').getAttribute('src')
+  const stored = await fetch(new URL(new URL(address!).pathname + new URL(address!).search, app.url))
+  expect((await stored.arrayBuffer()).byteLength).toBe(21_000_000)
+  expect(phone.storedFiles()).toEqual([])
+})
 
 test('an officer who allows only a rough place is told that the precise one is needed', async ({
   app,

@@ -26,7 +26,8 @@ import { doOnce } from './repeated'
 import { addressOf, extraRoutes } from './routes'
 import { givenUpSignatures } from './signatures'
 
-const MAX_FILE = 50 * 1024 * 1024
+/** A phone films for about five minutes until a file is so large. */
+const MAX_FILE = 500 * 1024 * 1024
 /** The most bytes of a request without a file. */
 const MAX_TEXT = 1024 * 1024
 /** Few phones take photos with more pixels. Unpacked, such a picture fills half a gigabyte of memory. */

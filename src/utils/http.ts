@@ -30,8 +30,11 @@ export type LoginEnd = 'expired' | 'refused' | 'gone'
 /** What this file needs of other parts of the app. */
 const connections = {
   deviceId: async () => '',
-  /** The name under which a file is uploaded. */
+  /** The name under which `fetch` is given a file. On phones it would spoil some letters of the file's own name. */
   sentName: (name: string) => name,
+  /** Posts a form with a file that is larger than `LARGEST_FOR_FETCH`. Where it is missing, `fetch` posts any form. */
+  postLargeForm: undefined as
+    ((url: string, headers: Record<string, string>, form: FormData) => Promise<Response>) | undefined,
   /** Ends the session on the phone, and leads to a new one. */
   loginEnded: (_how: LoginEnd, _text: string): void => {},
 }
@@ -228,6 +231,9 @@ function throwRefusal(
   throw answer
 }
 
+/** In bytes. On phones `fetch` turns a whole file into text, which takes three times its size in memory. */
+const LARGEST_FOR_FETCH = 20_000_000
+
 /** How long a slow network, of 1 Mbit/s, takes to send a megabyte. In milliseconds. */
 const TIME_PER_MEGABYTE = 8000
 
@@ -239,14 +245,19 @@ async function upload(
   url: string,
   { file, name = 'file', fields = {} }: { file?: Blob; name?: string; fields?: object },
 ): Promise<unknown> {
+  const size = file?.size ?? 0
+  const postLargeForm = size > LARGEST_FOR_FETCH ? connections.postLargeForm : undefined
   const form = new FormData()
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
-  if (file) form.append(name, file, connections.sentName(file instanceof File ? file.name : 'file'))
+  const fileName = file instanceof File ? file.name : 'file'
+  if (file) form.append(name, file, postLargeForm ? fileName : connections.sentName(fileName))
   const headers = await identityHeaders()
   // No answer can come while a large file is still on its way, so each full megabyte adds to the time.
-  const megabytes = Math.floor((file?.size ?? 0) / 1_000_000)
+  const megabytes = Math.floor(size / 1_000_000)
   const signal = AbortSignal.timeout(TIMEOUT + megabytes * TIME_PER_MEGABYTE)
-  const response = await fetchInTime(url, { method: 'POST', headers, body: form }, signal)
+  const response = postLargeForm
+    ? await postLargeForm(url, headers, form)
+    : await fetchInTime(url, { method: 'POST', headers, body: form }, signal)
   const answer = await response.text()
   if (response.status !== 200) {
     if (response.status === 401 || response.status === 408) {
