@@ -82,9 +82,17 @@ test('a new officer registers, completes the account while it waits, is approved
     await form.getByRole('button', { name: '职位' }).click()
     await page.getByRole('radio', { name: '执法队员' }).click()
     await form.getByPlaceholder('请输入手机号').pressSequentially(mobile)
-    await form.getByPlaceholder('请输入密码').fill(PASSWORD)
-    await form.getByPlaceholder('请输入确认密码').fill(PASSWORD)
-    await form.getByRole('button', { name: '注册' }).click()
+    const applyForCode = async () => {
+      await form.getByPlaceholder('请输入密码').fill(PASSWORD)
+      await form.getByPlaceholder('请输入确认密码').fill(PASSWORD)
+      await form.getByRole('button', { name: '注册' }).click()
+    }
+    await applyForCode()
+    await receiveCode(app, mobile)
+    // The phone ends the app while he reads his code in another one.
+    await page.reload()
+    await page.getByRole('button', { name: '继续填写' }).click()
+    await applyForCode()
     await typeCode(app, mobile)
     await expect(page.getByText('注册成功，请等待管理员审核！')).toBeVisible()
   })

@@ -392,9 +392,10 @@ export function resume() {
 }
 
 /**
- * Whether another page waits for this one's answer. A page that was opened by its address has nobody to answer.
+ * Whether another page waits for this one's answer. A page that was opened by its address has nobody to answer. The page
+ * for the SMS code answers by an event of its own, because it may stay open and send another code.
  */
-export const isAwaited = (page: OpenPage) => page.listeners.has('answer')
+export const isAwaited = (page: OpenPage) => page.listeners.has('answer') || page.listeners.has('smsCode')
 
 /**
  * The address at which the app starts again: that of the topmost page which owes no other page an answer. After a new
