@@ -311,6 +311,31 @@ test('a proposed text replaces what the officer has written about a sealing only
   await expect(question).toBeHidden()
 })
 
+test('a text proposed for the record of a seizure follows the record, though the last decision seals a place', async ({
+  app,
+}) => {
+  await app.as(OFFICER)
+  await app.openInvestigation()
+  for (const type of [SEIZURE, SEALING]) {
+    const { data } = await app.call(proofSealDeciApi.defaultValue, OFFICER, { gpId: '1', type })
+    await app.call(proofSealDeciApi.save, OFFICER, { ...data, gpId: '1', type })
+  }
+  // The case has 陈立农 and 周晓禾.
+  const lawUserDTOList = ['1', '3'].map((userId) => ({ userId, userName: '', lawNumber: '' }))
+  const { data } = await app.call(proofSealRecordApi.save, OFFICER, {
+    gpId: '1',
+    type: SEIZURE,
+    litigantName: '陆耕原',
+    lawUserDTOList,
+  })
+  const editor = await app.open('pages/invesEvidence/sceneRecord/detail', { id: data.id })
+  await editor.getByRole('button', { name: '智能生成' }).tap()
+  // The party is a unit, and 陆耕原 was present for it.
+  await expect(editor.getByRole('textbox')).toHaveValue(
+    /当事人高粱坪乡春晖肥料销售点.*执法人员陈立农、吴建田对.*实施扣押/,
+  )
+})
+
 test('acts that could not be written into the case are written by the next save of the notice', async ({
   app,
   page,

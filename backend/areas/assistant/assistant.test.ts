@@ -10,6 +10,7 @@ import {
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { authorization } from '@/api/modelAddress'
 import type { ChatTurn, ModelFrame } from '@/api/modelWire'
+import { onsitePunishApi } from '@/api/onsitePunish'
 import { resetCollections } from '../../server/collection'
 import { clearFaults, orderFault } from '../../server/faults'
 import { createServer } from '../../server/server'
@@ -148,6 +149,7 @@ test('an officer finds his dialogs in the history by day and minute, and a colle
 
 test('questions follow from the answers before them, which become the instruction', async () => {
   const officer = await signIn(app, 1)
+  await officer(onsitePunishApi.savePunishLocation, { id: '1', punishLocation: '西街3号' })
   const subject = { aiModule: 'gp_onsite', dataId: '1' } as const
   const { data: greeting } = await officer(aiDialogApi.start, subject)
   const dialog = { ...subject, aiGroup: greeting.aiGroup as string }
@@ -186,6 +188,9 @@ test('questions follow from the answers before them, which become the instructio
   let asked = await nextQuestion()
   while (asked.questionCode !== 'aiOutput') {
     codes.push(asked.questionCode)
+    // The form shows the place that the case has already.
+    if (asked.questionCode === 'address')
+      expect(asked.questionVO!.form!.list[0].options.defaultValue).toBe('西街3号')
     // A question without an answer here is skipped.
     const answer = answers[asked.questionCode]
     await saveAnswer(asked, answer ?? { text: '跳过' }, !answer)
@@ -235,9 +240,29 @@ test.each([
   expect(ids.filter((id) => !common.includes(id))).toEqual(expected)
 })
 
+test('the dialog about a unit’s record proposes the unit as the party, not the person who was present for it', async () => {
+  const officer = await signIn(app, 1)
+  const { data: record } = await officer(proofSiterecordApi.save, { gpId: '1', litigantName: '罗满仓' })
+  const subject = { aiModule: 'gp_proof_siterecord', dataId: record.id as string } as const
+  const dialog = { ...subject, aiGroup: (await officer(aiDialogApi.start, subject)).data.aiGroup as string }
+  const nextQuestion = async () => (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
+  let asked = await nextQuestion()
+  while (asked.questionCode !== 'illegalPerson') {
+    const { questionCode, questionId, branch } = asked
+    await officer(
+      aiDialogApi.save,
+      turn({ ...dialog, questionCode, questionId, branch, isInformation: 1, jump: true }),
+    )
+    asked = await nextQuestion()
+  }
+  expect(asked.questionVO!.form!.list[0].options.defaultValue).toBe('高粱坪乡春晖肥料销售点')
+})
+
 test('what is written about a scene follows from its record and from what the officer says', async () => {
   const officer = await signIn(app, 1)
-  const record = { gpId: '1', type: 2, startTime: '2026-03-01 22:10', place: '东篱区仓库' }
+  // The party of the case is another person.
+  const party = { litigantName: '陆耕原' }
+  const record = { gpId: '2', type: 2, startTime: '2026-03-01 22:10', place: '东篱区仓库', ...party }
   const officers = [{ userId: '1' }, { userId: '2' }]
   const { data } = await officer(proofSiterecordApi.save, { ...record, lawUserDTOList: officers })
   const conversation = { aiModule: 'gp_proof_siterecord', dataId: data.id as string, aiGroup: '7' } as const
@@ -245,7 +270,7 @@ test('what is written about a scene follows from its record and from what the of
   await officer(aiChatApi.save, turn({ ...conversation, content: '{"text":"重新生成"}' }))
   const { data: text } = await officer(aiChatApi.smartGenerate, conversation)
   expect(text).toMatch(
-    /^2026年3月1日22:10，执法人员陈立农、.+在东篱区仓库对.+进行勘验。.*货架上有过期农药。$/,
+    /^2026年3月1日22:10，执法人员陈立农、.+在东篱区仓库对陆耕原进行勘验。.*货架上有过期农药。$/,
   )
 
   // The free chat (`aiChatApi`) and the assistant's questions (`aiDialogApi`) about the same record stay apart.

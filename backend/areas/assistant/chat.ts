@@ -1,11 +1,11 @@
 import { aiChatApi, type AiChatEntry } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
-import { partyName } from '@/rules/checkObject'
 import { dayText } from '@/rules/penaltySentence'
 import { productLine } from '@/rules/products'
 import { recordWords } from '@/rules/recordWords'
 import { answer } from '../../server/answer'
 import { recordsOfCase } from '../case/caseInfo'
+import { partyOfRecord } from '../case/party'
 import { caseProducts } from '../case/products'
 import { siteRecords } from '../case/siteRecords'
 import { isOnlyRequest } from './compose'
@@ -48,8 +48,9 @@ answer(aiChatApi.smartGenerate, ({ params, user }) => {
   const timeOfDay = record.startTime?.slice(11, 16)
   const time = record.startTime ? `${dayText(record.startTime)}${timeOfDay}，` : ''
   const place = record.place ? `在${record.place}` : ''
+  const party = partyOfRecord(record.litigantName, caseInfo.party)
   const action = recordWords('siteRecord', record.type).act
-  const sentences = [`${time}执法人员${names}${place}对${partyName(caseInfo.party)}进行${action}`]
+  const sentences = [`${time}执法人员${names}${place}对${party}进行${action}`]
 
   const products = recordsOfCase(caseProducts, caseInfo).map((one) => productLine(one))
   if (products.length) sentences.push(`现场涉及产品：${products.join('；')}`)

@@ -15,6 +15,8 @@ import { collection } from '../../server/collection'
 import { grouped } from '../../server/grouped'
 import type { Account } from '../accounts'
 import type { CaseInfo } from '../case/caseInfo'
+import { partyOfRecord } from '../case/party'
+import { requireSimpleCase } from '../case/simple/cases'
 import { siteRecords } from '../case/siteRecords'
 import { questionsToAsk, flows, FLOW_VERSION, type FlowQuestion } from './flows'
 import { contentOf, readableTurns, saveTurn, subjectOf, type StoredTurn } from './turns'
@@ -214,20 +216,23 @@ answer(aiDialogApi.start, ({ params, user }) => {
 })
 
 /**
- * Values that the record on site and its case hold already: they fill in the forms, and the officer only confirms them.
+ * Values that the case or its record on site holds already: they fill in the forms, and the officer only confirms them.
  * They are named like the fields of the forms in `flows.ts`.
  */
-function valuesOfRecord(query: DialogQuery, caseInfo: CaseInfo, user: Account) {
-  if (query.aiModule !== 'gp_proof_siterecord') return {}
-  const { startTime, place } = siteRecords.read(query.dataId, user).record
-  return { time: startTime, place, litigantName: partyName(caseInfo.party) }
+function storedValues(query: DialogQuery, caseInfo: CaseInfo, user: Account) {
+  if (query.aiModule === 'gp_onsite') {
+    const { punishLocation } = requireSimpleCase(query.dataId, user).simpleCase
+    return { punishLocation }
+  }
+  const { startTime, place, litigantName } = siteRecords.read(query.dataId, user).record
+  return { time: startTime, place, litigantName: partyOfRecord(litigantName, caseInfo.party) }
 }
 
 /** The next question without an answer; after the last one, the instruction by which the model writes. */
 function nextStep(params: DialogQuery & { aiGroup: string }, user: Account) {
   const { flow, questions, answers, caseInfo } = stateOf(params, user)
   const unanswered = questions.find((one) => !answers.has(one.id))
-  if (unanswered) return questionRecord(params.aiGroup, unanswered, valuesOfRecord(params, caseInfo, user))
+  if (unanswered) return questionRecord(params.aiGroup, unanswered, storedValues(params, caseInfo, user))
   const lines: string[] = []
   for (const question of questions) {
     const turn = answers.get(question.id)!

@@ -1,6 +1,6 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
-import { isUnit, emptyPartyHalves } from '@/rules/checkObject'
+import { emptyPartyHalves, isUnit, partyName } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
 import { looksAfter, requireSameUnit } from '../../server/rights'
 import { refuse } from '../../server/answer'
@@ -56,6 +56,12 @@ export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
   supervisesType: object.supervisesTypeCode,
   enterpriseType: object.enterpriseTypeCode,
 })
+
+/**
+ * Whom the text of a record on site is about. If that is a unit, the record names only the person who was present for it.
+ */
+export const partyOfRecord = (litigantName: string | undefined, party: CaseParty) =>
+  isUnit(party) ? partyName(party) : litigantName || partyName(party)
 
 export function caseOfficerOf(userId: string): LawPerson {
   const account = accounts.get(userId)

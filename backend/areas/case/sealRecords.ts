@@ -1,15 +1,14 @@
 import { proofSealRecordApi } from '@/api/case/sealRecord'
-import { partyName } from '@/rules/checkObject'
 import { goodsListTitles } from '@/rules/goods'
 import { sealWords } from '@/rules/sealSentences'
 import { sealRecordPaper } from '../../documents/papers/siteRecord'
 import { answer, num } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo } from './caseInfo'
-import { withCheckedOfficers } from './party'
+import { partyOfRecord, withCheckedOfficers } from './party'
 import { sealDecisions } from './sealDecisions'
 
-caseDocuments('sealRecord', proofSealRecordApi, {
+const sealRecords = caseDocuments('sealRecord', proofSealRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: sealRecordPaper,
   accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查人员'),
@@ -41,13 +40,17 @@ const proposals = [
 
 answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
   const { party, officers, acts } = requireCaseInfo(params, user)
-  // The latest decision of the case says what was sealed or seized.
-  const decision = sealDecisions.records.where('gpId', params.gpId).at(-1)
+  const record = sealRecords.records.where('gpId', params.gpId).find((one) => one.id === params.id)
+  const decisions = sealDecisions.records.where('gpId', params.gpId)
+  // If the request doesn't name the record, the latest decision says whether goods were sealed or seized.
+  const source = record ?? decisions.at(-1)
+  const measure = source ? sealWords(source.type).act : '查封（扣押）'
+  const decision = decisions.findLast((one) => sealWords(one.type).act === measure)
   const scene = {
-    party: partyName(party),
-    officers: officers.map((one) => one.userName).join('、'),
+    party: partyOfRecord(record?.litigantName, party),
+    officers: (record?.lawUserDTOList ?? officers).map((one) => one.userName).join('、'),
     acts: acts.join('、') || '违法',
-    measure: decision ? sealWords(decision.type).act : '查封（扣押）',
+    measure,
     goods: decision?.files?.length ? goodsListTitles(decision.files) : '涉案财物',
   }
   // `params.num` counts the officer's requests for a proposal. It is 1 for the first.

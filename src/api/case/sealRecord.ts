@@ -11,8 +11,11 @@ export interface SealRecord extends RecordOnSite {
 
 export const proofSealRecordApi = {
   ...documentApi<SealRecord>('sealRecord'),
-  /** Proposes a text. `num` counts from 1 how often the officer has asked: each time he gets the next one of a few. */
-  defaultRecord: get<{ gpId: string; num: number }, string>(
+  /**
+   * Proposes a text for the record with this `id`. `num` counts from 1 how often the officer has asked: each time he gets
+   * the next one of a few.
+   */
+  defaultRecord: get<{ gpId: string; num: number; id?: string }, string>(
     LAW_PATH + '/app/general/proof/gpProofSealRecord/defaultRecord',
   ),
 }
