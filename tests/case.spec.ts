@@ -108,6 +108,74 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   })
 })
 
+test('who only corrects the name of the person in a record keeps the details of the person', async ({
+  app,
+  page,
+}) => {
+  const person = { litigantName: '罗满仓', litigantIdcard: '510802198001011234' }
+  const { id } = (await app.call(proofSiterecordApi.save, '13800000001', { gpId: '1', ...person })).data
+  const readRecord = async () =>
+    (await app.call(proofSiterecordApi.detail, '13800000001', { id, gpId: '1' })).data
+  await app.as('13800000001')
+  const form = await app.open('pages/invesEvidence/checkRecord/infoRecord', { id })
+  const name = form.getByLabel('当事人')
+  const save = form.getByRole('button', { name: '保存' })
+  async function changeNameBeforeRestart() {
+    await name.pressSequentially('元')
+    // The phone ends the app.
+    await page.reload()
+    await page.getByRole('button', { name: '继续填写' }).tap()
+  }
+
+  await changeNameBeforeRestart()
+  // The officer takes his change back.
+  await name.press('End')
+  await name.press('Backspace')
+  await save.tap()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(await readRecord()).toMatchObject(person)
+
+  await changeNameBeforeRestart()
+  await save.tap()
+  await page.getByRole('button', { name: '是，保留' }).tap()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(await readRecord()).toMatchObject({ ...person, litigantName: '罗满仓元' })
+})
+
+test('an officer keeps his place in a long list of documents, but sees the one that he has just added', async ({
+  app,
+  page,
+}) => {
+  for (let i = 0; i < 12; i++) await app.call(deliveryProofApi.save, '13800000001', { gpId: '1' })
+  await app.as('13800000001')
+  const hub = await app.openInvestigation()
+  await hub.getByText('送达回证').tap()
+  const list = app.screen('pages/invesEvidence/deliveryProof/index')
+  const rows = list.locator('.paged-row')
+  await expect(async () => {
+    await rows.last().scrollIntoViewIfNeeded()
+    expect(await rows.count()).toBe(12)
+  }).toPass()
+  const form = app.screen('pages/invesEvidence/deliveryProof/addEdit')
+  const comeBackFromForm = async () => {
+    const rowsAgain = page.waitForResponse(`**${deliveryProofApi.list.path}*`)
+    await page.goBack()
+    await rowsAgain
+    await expect(form).toHaveCount(0)
+  }
+  await rows.last().tap()
+  await expect(form.getByLabel('受送达人')).toBeVisible()
+  await comeBackFromForm()
+  await expect(rows.last()).toBeInViewport()
+
+  await list.getByRole('button', { name: '新增' }).tap()
+  await form.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await comeBackFromForm()
+  await expect(rows.first()).toContainText('春晖肥料')
+  await expect(rows.first()).toBeInViewport()
+})
+
 test('a receipt prepared on an earlier day says when it is handed over', async ({ app, page }) => {
   await app.as('13800000001')
   const prepared = { gpId: '1', deliveryTime: '2026-12-01 18:30', remark: '一式两份' }

@@ -21,7 +21,7 @@ export const litigantDetailLabels: Details = {
 }
 const detailFields = Object.keys(litigantDetailLabels) as (keyof Details)[]
 
-const detailsOf = (litigant: Partial<Litigant>): Details => ({
+export const detailsOf = (litigant: Partial<Litigant>): Details => ({
   litigantSex: litigant.litigantSex ?? '',
   litigantIdcard: litigant.litigantIdcard ?? '',
   litigantMobile: litigant.litigantMobile ?? '',
@@ -29,6 +29,7 @@ const detailsOf = (litigant: Partial<Litigant>): Details => ({
   litigantJob: litigant.litigantJob ?? '',
   litigantAddress: litigant.litigantAddress ?? '',
 })
+export const hasDetails = (litigant: Partial<Litigant>) => Object.values(detailsOf(litigant)).some(Boolean)
 
 /**
  * For forms on which only the name is typed. The other details belong to the person of that name: they go when the

@@ -35,8 +35,11 @@ interface Options<R> extends SavedFields<R> {
    * its form proposes the present time and place, until these are saved.
    */
   photoField?: keyof R & string
-  /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
-  maySave?: (record: Partial<R>) => Promise<boolean>
+  /**
+   * Whether the document can be saved as it stands. If not, this function has told the officer why. `before` is the
+   * document as the form showed it before the officer changed anything, perhaps in an earlier draft.
+   */
+  maySave?: (record: Partial<R>, before: Partial<R>) => Promise<boolean>
   /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
   rememberForUnit?: (record: Partial<R>) => Record<string, string | undefined>
   /** Runs each time the officer's changes are stored, but not if he saves without a change. */
@@ -223,7 +226,7 @@ export function useDocument<R extends object>(
   }
 
   async function checkAndSend() {
-    if (maySave && !(await maySave(record.value))) return false
+    if (maySave && !(await maySave(record.value, versions.storedWithProposals()))) return false
     const isStored = !!id.value
     // If the last save lost its answer, the document may hold a change that the officer has taken back since. Then it
     // is saved even if the form is unchanged.
