@@ -123,6 +123,32 @@ test('illegal acts are added to those of the case, and removed when its law type
   await expect(page.getByPlaceholder('请输入案件名称')).toBeEmpty()
 })
 
+test('a name that went with the former law type of a case is not stored again by an officer who still sees it', async ({
+  app,
+}) => {
+  const gpId = '1'
+  const readCase = async () => (await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId })).data
+  const { id, caseName } = await readCase()
+  await app.as('13800000001')
+  const hub = await app.openInvestigation()
+  await hub.getByText('案件基本信息').tap()
+  const basics = app.screen('pages/invesEvidence/basicInfo/index')
+  await expect(basics.getByPlaceholder('请输入案件名称')).toHaveValue(caseName)
+  const change = { gpId, id, lawTypeCode: '2', lawType: '农药' }
+  await app.call(gpBasicApi.gpProofSave, '13800000002', change)
+  await basics.getByRole('button', { name: '确认' }).tap()
+  await expect(basics).toHaveCount(0)
+  expect((await readCase()).caseName).toBeFalsy()
+
+  // What the officer types himself is stored, whatever a colleague changes meanwhile.
+  await hub.getByText('案件基本信息').tap()
+  await basics.getByPlaceholder('请输入案件名称').pressSequentially('过期农药案')
+  await app.call(gpBasicApi.gpProofSave, '13800000002', { ...change, lawTypeCode: '3', lawType: '肥料' })
+  await basics.getByRole('button', { name: '确认' }).tap()
+  await expect(basics).toHaveCount(0)
+  expect((await readCase()).caseName).toBe('过期农药案')
+})
+
 test('an act that is chosen while those of the case could not be loaded is added to them later', async ({
   app,
   page,
