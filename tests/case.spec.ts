@@ -593,3 +593,16 @@ test("if a case can't be read, the one opened before is neither shown nor writte
   await page.getByRole('button', { name: '新增' }).last().click()
   await expect(app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('白禾')).toBeVisible()
 })
+
+test('who comes back to a case without a network can go on', async ({ app, page }) => {
+  await app.as('13800000001')
+  const hub = await app.openInvestigation()
+  await hub.getByText('制作询问笔录').click()
+  const list = app.screen('pages/invesEvidence/askRecord/index')
+  await expect(list.getByText('暂无数据')).toBeVisible()
+  await page.context().setOffline(true)
+  await page.goBack()
+  await expect(page.getByText('查询失败')).toBeVisible()
+  await hub.getByText('制作询问笔录').click()
+  await expect(list.getByRole('button', { name: '新增', exact: true }).first()).toBeVisible()
+})

@@ -753,6 +753,20 @@ test('another law type takes the act, the products and the penalty away, once th
   })
 })
 
+test('who comes back to the documents of a fine without a network can go on', async ({ app, page }) => {
+  await app.as(OFFICER)
+  const menu = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
+  const records = menu.getByText('制作现场检查（勘验）笔录')
+  await records.click()
+  const list = app.screen('pages/invesEvidence/checkRecord/index')
+  await expect(list.getByText('暂无数据')).toBeVisible()
+  await page.context().setOffline(true)
+  await page.goBack()
+  await expect(page.getByText('获取文书信息失败')).toBeVisible()
+  await records.click()
+  await expect(list.getByRole('button', { name: '新增', exact: true })).toBeVisible()
+})
+
 test('an act is worded by the officer, and its clauses are chosen from the law library', async ({
   app,
   page,
