@@ -81,6 +81,24 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   await expect(viewer.locator('canvas').first()).toBeVisible()
 })
 
+test('a photo of a form can’t be deleted once the app has started again without the form', async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const hub = await app.openInvestigation()
+  await hub.getByText('制作现场检查（勘验）影像证据').tap()
+  await page.getByRole('button', { name: '新增现场勘验影像证据' }).tap()
+  await page.getByRole('button', { name: '添加照片' }).tap()
+  await givePicture(page, '拍摄')
+  await page.getByRole('button', { name: '查看第1张照片' }).tap()
+  const viewer = app.screen('pages/lawEnforcementCheck/liveCheck/photoMax')
+  await expect(viewer.getByRole('button', { name: '删除' })).toBeVisible()
+  await page.reload()
+  await expect(viewer.getByRole('heading')).toHaveText('1/1')
+  await expect(viewer.getByRole('button', { name: '删除' })).toHaveCount(0)
+})
+
 test('an extraction sheet: begun from a template, a picture gathered, signed, and its types put in order', async ({
   app,
   page,

@@ -54,5 +54,10 @@ export const VIEW_ONLY = '10'
  */
 export function showPhotos(photos: Photo[], currentIndex: number, { readonly }: { readonly: boolean }) {
   storeForViewer(photos, currentIndex)
-  return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', { isAdd: readonly ? VIEW_ONLY : '' })
+  const isFormOpen = true
+  return openPage(
+    'pages/lawEnforcementCheck/liveCheck/photoMax',
+    { isAdd: readonly ? VIEW_ONLY : '' },
+    isFormOpen,
+  )
 }

@@ -169,6 +169,8 @@ declare module '@/stack' {
         /** "10": the photos are only shown, and can't be deleted. */
         isAdd?: string
       }
+      /** The form of the photos is open. It is missing after a restart of the app, which opens the viewer alone. */
+      handed: true
       /** The officer has deleted a photo. The event brings the remaining ones. */
       events: { deleted: Photo[] }
     }
