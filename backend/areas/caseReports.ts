@@ -90,9 +90,12 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
   if (!filing) return undefined
   const decision = approvedSheet(one.gpId, 'gp_decision_approval')
   const closing = approvedSheet(one.gpId, 'gp_close_case')
-  // The sheet for closing a case names the decision in a text that holds its number.
+  const closeCondition = closing?.sheet.closeCondition
+  // Beside any other choice, these words are left over, and the sheet doesn't show them.
+  const otherCondition = closeCondition === '其他' ? closing?.sheet.closeConditionContent : ''
+  // The sheet for closing a case names the decision in a text that holds its number, perhaps in brackets.
   const decisionName = String(closing?.sheet.decisionWrit ?? '')
-  const [decisionNumber] = /[^\s》]+〔\d+〕\d+号/.exec(decisionName) ?? []
+  const [decisionNumber] = /[^\s》（][^\s》]*〔\d+〕\d+号/.exec(decisionName) ?? []
   const penalty = String(closing?.sheet.decision ?? '')
   // Only a penalty that is nothing but a fine is reported as an amount; any other is reported in its words.
   const [, fine] = /^罚款(?:人民币)?(\d+(?:\.\d+)?)元。?$/.exec(penalty) ?? []
@@ -111,7 +114,7 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
     isWarning: 0,
     fineAmount: fine ?? '',
     isOther: fine ? '' : penalty,
-    executeStateDesc: String(closing?.sheet.closeCondition ?? ''),
+    executeStateDesc: [closeCondition, otherCondition].filter(Boolean).join('：'),
     closeCaseDate: closing?.approvedAt.slice(0, 10) ?? '',
     isTransferSecurity: approvedSheet(one.gpId, 'gp_transfer_crime_examine') ? YES : NO,
     isComplete: closing ? YES : 0,

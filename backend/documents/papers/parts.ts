@@ -4,6 +4,7 @@ import type { Product } from '@/api/product'
 import { opinionText, type Opinion } from '@/rules/evidenceOpinion'
 import { goodsListTitle } from '@/rules/goods'
 import type { Litigant } from '@/rules/litigant'
+import { productLabels } from '@/rules/products'
 import { gap, plainGap, type Sentence } from '@/rules/sentence'
 import type { Block } from '../pdf'
 import { TABLE_BELOW } from '../printedForm'
@@ -163,7 +164,8 @@ export const productColumns = [
   [
     '产品名称',
     3.6,
-    ({ name, brand, productCode }) => withLinesBelow(name, ['商标', brand], ['登记证号', productCode]),
+    ({ name, brand, productCode, lawTypeCode }) =>
+      withLinesBelow(name, ['商标', brand], [productLabels(lawTypeCode).productCode, productCode]),
   ],
   ['生产单位', 3.4, ({ company, companyCode }) => withLinesBelow(company, ['许可证号', companyCode])],
   ['规格', 1.8, 'spec'],
