@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { effectScope, nextTick, ref } from 'vue'
+import { effectScope, nextTick, ref, type MaybeRef } from 'vue'
 import { SUCCESS } from '@/api/operation'
 import { draftStorage } from '@/services/drafts'
 import { useDraft } from './useDraft'
@@ -16,77 +16,86 @@ interface Party {
   phone?: string
 }
 
-function openForm(stored: Party) {
+/** `kind` is that of the shared field. What two officers wrote into a "multiline" one is joined. */
+function openForm(stored: Party, { name = 'party' as MaybeRef<string | undefined>, kind = 'text' } = {}) {
   const scope = effectScope()
   const party = ref({ ...stored })
-  const shared = () => [{ key: 'name', label: '姓名' }]
-  const draft = scope.run(() => useDraft('party', party, { shared }))!
+  const shared = () => [{ key: 'name', label: '姓名', kind }]
+  const draft = scope.run(() => useDraft(name, party, { shared }))!
   return { party, draft, leave: () => scope.stop() }
 }
+type Form = ReturnType<typeof openForm>
 
-test('a field that a colleague has emptied doesn’t come back with the officer’s save', async () => {
-  const { party, draft } = openForm({ name: '甲', phone: '1' })
-  party.value.name = '乙'
+/** The back end stores what is sent, but its answer is lost. */
+const saveWithoutAnswer = ({ draft }: Form) =>
+  draft.save({ read: undefined, toFormFields: () => undefined, send: async () => ({ lost: true }) })
+
+/** Saves the form over a record that says `latest` by now. Answers what was sent. */
+async function saveOver(latest: Party, { party, draft }: Form) {
   const sent: Party[] = []
   await draft.save({
-    read: async () => ({ code: SUCCESS, data: { name: '甲' } }),
-    toFormFields: (latest: Party) => latest,
+    read: async () => ({ code: SUCCESS, data: latest }),
+    toFormFields: (stored: Party) => stored,
     async send() {
       sent.push({ ...party.value })
     },
   })
-  expect(sent).toEqual([{ name: '乙' }])
+  return sent
+}
+
+test('a field that a colleague has emptied doesn’t come back with the officer’s save', async () => {
+  const form = openForm({ name: '甲', phone: '1' })
+  form.party.value.name = '乙'
+  expect(await saveOver({ name: '甲' }, form)).toEqual([{ name: '乙' }])
 })
 
 test('what was sent for one record without an answer doesn’t hide a colleague’s words in the next one', async () => {
   const name = ref<string | undefined>('first')
-  const party = ref<Party>({ name: '甲', phone: '' })
-  const scope = effectScope()
-  const draft = scope.run(() => useDraft(name, party, { shared: () => [] }))!
+  const form = openForm({ name: '甲', phone: '' }, { name })
+  const { party, leave } = form
   party.value.phone = '1'
-  await draft.save({ read: undefined, toFormFields: () => undefined, send: async () => ({ lost: true }) })
+  await saveWithoutAnswer(form)
 
   name.value = undefined
   party.value = { name: '丙', phone: '' }
   name.value = 'second'
   party.value.name = '丁'
-  const sent: Party[] = []
-  await draft.save({
-    // A colleague has written the same phone number into this record.
-    read: async () => ({ code: SUCCESS, data: { name: '丙', phone: '1' } }),
-    toFormFields: (latest: Party) => latest,
-    async send() {
-      sent.push({ ...party.value })
-    },
-  })
-  scope.stop()
+  // A colleague has written the same phone number into this record.
+  const sent = await saveOver({ name: '丙', phone: '1' }, form)
+  leave()
   expect(sent).toEqual([{ name: '丁', phone: '1' }])
 })
 
 test('a sheet that opens again with older words doesn’t take what was sent in between for a colleague’s', async () => {
   const name = ref<string | undefined>('sheet')
-  const party = ref<Party>({ name: '甲。' })
-  const scope = effectScope()
-  const shared = () => [{ key: 'name', label: '姓名', kind: 'multiline' }]
-  const draft = scope.run(() => useDraft(name, party, { shared }))!
+  const form = openForm({ name: '甲。' }, { name, kind: 'multiline' })
+  const { party, leave } = form
   party.value.name = '甲。乙。'
   await nextTick()
-  await draft.save({ read: undefined, toFormFields: () => undefined, send: async () => ({ lost: true }) })
+  await saveWithoutAnswer(form)
 
   name.value = undefined
   party.value = { name: '甲。' }
   name.value = 'sheet'
   expect(party.value.name).toBe('甲。乙。')
   party.value.name = '甲。丙。'
-  const sent: Party[] = []
-  await draft.save({
-    read: async () => ({ code: SUCCESS, data: { name: '甲。乙。' } }),
-    toFormFields: (latest: Party) => latest,
-    async send() {
-      sent.push({ ...party.value })
-    },
-  })
-  scope.stop()
+  const sent = await saveOver({ name: '甲。乙。' }, form)
+  leave()
+  expect(sent).toEqual([{ name: '甲。丙。' }])
+})
+
+test('a form that opens again with older words doesn’t take what it has sent for a colleague’s', async () => {
+  const openWithOlderWords = () => openForm({ name: '甲。' }, { name: 'older', kind: 'multiline' })
+  const first = openWithOlderWords()
+  first.party.value.name = '甲。乙。'
+  await saveWithoutAnswer(first)
+  first.party.value.name = '甲。丙。'
+  await nextTick()
+  first.leave()
+
+  const form = openWithOlderWords()
+  const sent = await saveOver({ name: '甲。乙。' }, form)
+  form.leave()
   expect(sent).toEqual([{ name: '甲。丙。' }])
 })
 

@@ -113,8 +113,11 @@ export function useDraft<R extends object>(
    * holds them already.
    */
   let lastSent: Record<string, string> = {}
-  /** The record has a colleague's words that the form doesn't show, as the officer hasn't decided about them yet. */
-  let isUndecided = false
+  /**
+   * The fields in which the record has a colleague's words that the form doesn't show, because the officer hasn't decided
+   * about them yet.
+   */
+  let undecided: string[] = []
   /** Set while a change waits to be written to the device. */
   let timer: ReturnType<typeof setTimeout> | undefined
   /**
@@ -126,7 +129,7 @@ export function useDraft<R extends object>(
   /** From here on, the officer's changes are what differs from this record. He has seen all that it says. */
   function setBaseline(seen: R) {
     baseline = textsOf(seen)
-    isUndecided = false
+    undecided = []
   }
 
   function changedFields(fields: object) {
@@ -183,7 +186,7 @@ export function useDraft<R extends object>(
     // In these fields the officer hasn't seen yet what his colleague wrote. So `baseline` keeps the former text there,
     // and the next save asks him before it replaces the colleague's.
     for (const { key } of merge.conflicts) baseline[key] = formerTexts[key]
-    isUndecided = merge.conflicts.length > 0
+    undecided = merge.conflicts.map(({ key }) => key)
     return merge
   }
 
@@ -215,10 +218,17 @@ export function useDraft<R extends object>(
       // A colleague may have saved since the officer typed. So `baseline` gets back what the officer saw in the drafted
       // fields when he typed, and `loaded` is merged as the colleague's version.
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
+      const seenTexts = baseline
+      const loadedTexts = textsOf(loaded)
       // A sheet that opens again on the same page may show words older than those that were sent. Then `lastSent` still
       // knows these, and the device perhaps not yet.
       lastSent = { ...ownDraft.readLastSent(), ...lastSent }
       isMerged = mergeIntoForm(loaded).merged.length > 0
+      // Where the record has changed since the officer typed, `baseline` now knows it. If such a field says later what
+      // this draft had sent, a colleague has written that. Any other field may be shown as it was before the save, as
+      // when the record couldn't be loaded again.
+      for (const field of Object.keys(lastSent))
+        if (loadedTexts[field] !== seenTexts[field]) delete lastSent[field]
     }
 
     if (await wantsToGoOn()) {
@@ -266,13 +276,12 @@ export function useDraft<R extends object>(
    * his text may replace a colleague's, and hasn't agreed.
    */
   async function mergeAndAsk(theirs: R, isAutomatic: boolean) {
-    const wasUndecided = isUndecided
+    const undecidedBefore = undecided
     const textsBefore = textsOf(record.value)
     const { merged, conflicts } = mergeIntoForm(theirs)
     const textsNow = textsOf(record.value)
     // The officer has taken back his own words instead of deciding about the colleague's, which the form now shows.
-    const showsTheirs =
-      wasUndecided && Object.keys(textsNow).some((key) => textsNow[key] !== textsBefore[key])
+    const showsTheirs = undecidedBefore.some((key) => textsNow[key] !== textsBefore[key])
     if (merged.length || showsTheirs) {
       tellMerged()
       return undefined
@@ -305,6 +314,7 @@ export function useDraft<R extends object>(
     /** From now on these values don't count as the officer's changes. The form itself stays as it is. */
     countAsUnchanged(fields: Partial<R>) {
       baseline = { ...baseline, ...textsOf(fields) }
+      undecided = undecided.filter((key) => !(key in fields))
     },
     /** The fields that the officer changed, without the `secret` ones. */
     changes: () => changedFields(record.value) as Partial<R>,
@@ -313,7 +323,7 @@ export function useDraft<R extends object>(
      * save may have lost only its answer, or it has stopped at a colleague's words. Then the next save has to compare
      * the two.
      */
-    lastSaveMayBeStored: () => isUndecided || Object.keys(lastSent).length > 0,
+    lastSaveMayBeStored: () => undecided.length > 0 || Object.keys(lastSent).length > 0,
     /** Keeps the draft even if the officer has changed no field, provided that `alsoKept` answers fields. */
     keepEvenIfUnchanged() {
       isKeptEvenIfUnchanged = true
