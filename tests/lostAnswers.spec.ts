@@ -203,6 +203,24 @@ test('an answer in an inquiry is again what it was before, if the officer takes 
   expect(await readAnswers()).toEqual(answersBefore)
 })
 
+test('a voucher whose deletion got no answer leaves the list at the next try', async ({ app, page }) => {
+  await app.call(proofSamplingApi.save, officer, { gpId: '1', place: '东仓库' })
+  await app.as(officer)
+  const hub = await app.openInvestigation()
+  await hub.getByText('1份抽样取证凭证').tap()
+  const list = app.screen('pages/invesEvidence/samplingForensics/index')
+  async function remove() {
+    await swipeLeft(page, list.getByText('东仓库'))
+    await list.getByRole('button', { name: '删除' }).tap()
+    await page.getByRole('button', { name: '确定' }).tap()
+  }
+  await page.route(`**${proofSamplingApi.delete.path}*`, loseAnswer, eachTry)
+  await remove()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await remove()
+  await expect(page.getByText('删除成功')).toBeVisible()
+})
+
 test('an inspection whose first save got no answer is begun only once', async ({ app, page }) => {
   await app.as(officer)
   const list = await app.open('pages/lawEnforcementCheck/index')

@@ -74,9 +74,10 @@ answer(processApi.isExistHistoric, ({ params, user }) => {
   // `sign` 2: the unit has no seal.
   return { sign: sealOf(user.unitId) ? 1 : 2, examineStatus: document?.examineStatus ?? sealStates.none }
 })
-answer(processApi.isRunningProcess, ({ params, user }) => {
-  const { document } = requireDocument(params.writCode, params.writId, user)
-  return document.examineStatus === sealStates.running
+answer(processApi.isRunningProcess, ({ params: { writCode, writId }, user }) => {
+  // The app asks before it deletes a document. If that is gone already, the deletion says so.
+  if (!sealableKinds.get(writCode)?.find(writId)) return false
+  return requireDocument(writCode, writId, user).document.examineStatus === sealStates.running
 })
 
 function requireRequest(id: string, user: Account) {

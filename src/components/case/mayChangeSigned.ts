@@ -13,7 +13,7 @@ import { sealStates } from '@/rules/sealProcess'
 import { giveUpSignatures } from '@/services/givenUp'
 import { caseReference, caseReferenceFor } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { withLoading } from '@/utils/tipTool'
+import { tip, withLoading } from '@/utils/tipTool'
 
 const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
 const MAY_BE_SEALED = '未能查询文书是否已盖章。如已盖章，内容修改后印章将失效，需要重新盖章。'
@@ -86,6 +86,8 @@ export async function changeDocument<T>(name: DocumentKindName, id: string, chan
   )
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const record = reply.data ?? {}
+  // Otherwise the signatures would be taken off, and the change itself refused after that.
+  if (sealState === sealStates.running) return void tip('文书审批中，不能修改')
   if (!(await mayChangeDocument(name, record, sealState))) return
   const kind = kindOf(name)
   // For a kind that is saved whole, a save of the signatures alone would lose the other fields. There the back end has
