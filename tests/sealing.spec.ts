@@ -112,6 +112,31 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   })
 })
 
+test("an officer reads a colleague's change of a decision before he asks for its seal", async ({
+  app,
+  page,
+}) => {
+  const gpId = '1'
+  const { data: firstValues } = await app.call(proofSealDeciApi.defaultValue, OFFICER, {
+    gpId,
+    type: SEALING,
+  })
+  const decision = { ...firstValues, gpId, litigantName: '罗满仓' }
+  const { id } = (await app.call(proofSealDeciApi.save, OFFICER, decision)).data
+  await app.as(OFFICER)
+  const hub = await app.openInvestigation()
+  await hub.getByText('1份查封（扣押）决定书').click()
+  await page.getByText('罗满仓').click()
+  await app.screen('pages/invesEvidence/sealProofDecide/index').getByText('文书预览').click()
+  const seal = app.screen('pages/comPages/webView/viewBook').getByRole('button', { name: '申请盖章' })
+  await expect(seal).toBeVisible()
+  await app.call(proofSealDeciApi.save, COLLEAGUE, { id, gpId, day: '20' })
+  await seal.click()
+  await expect(page.getByText('文书内容已更新，请核对后再盖章')).toBeVisible()
+  await seal.click()
+  await expect(page.getByText('请选择盖章方式')).toBeVisible()
+})
+
 test('a notice that goods are evidence says where they are kept, and offers the contacts of earlier notices', async ({
   app,
   page,

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { ok } from '@/api/operation'
+import { ok, type Envelope } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { ON_THE_SPOT_DECISION, SEAL_PROCESS, sealModes, sealStates } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
@@ -13,11 +13,19 @@ const PROMPT = 'components/coverTabbar/index'
 const YES = 1
 const NO = 2
 
+interface ShownDocument extends DocumentToSeal {
+  /**
+   * Shows the document anew if a colleague has changed it, because nobody may seal words that he hasn't read. Answers
+   * undefined if the officer has read all of them, otherwise what he is told.
+   */
+  refreshIfChanged: () => Promise<Envelope | undefined>
+}
+
 /**
  * Text and tap of the button that asks for the unit's seal on a document. Once somebody has asked for it, the button
  * leads to the steps of the approval.
  */
-export function useSeal(about: DocumentToSeal) {
+export function useSeal(about: ShownDocument) {
   const { writId, writCode } = about
   /** Only for documents of an investigation, whose title stays the same. That of a fine on the spot may change. */
   const requestForInvestigation = sealRequest(about)
@@ -58,6 +66,8 @@ export function useSeal(about: DocumentToSeal) {
       return
     }
     if (!hasSeal) return choose(PROMPT, { type: promptTypes.noSeal })
+    const fault = await withLoading(about.refreshIfChanged())
+    if (fault) return tipFailure(fault, '查询失败')
     // Only documents of an investigation have a `gpId`.
     if (gpId && backEndDecidesSealing) {
       if (await withLoading(requestForInvestigation(sealModes.asBackEndDecides))) applied.value = true
