@@ -202,6 +202,28 @@ test('a decision takes the next number of its year, and gives it back if the off
   expect(nextDecision.data.caseNo?.no).toBe('1')
 })
 
+test('a stored decision has its own number again once the officer has corrected a mistyped year', async ({
+  app,
+  page,
+}) => {
+  await app.as(OFFICER)
+  const decision = await beginDecision(app, '扣押')
+  await expect(decision.getByLabel('序号')).toHaveValue('1')
+  await decision.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+
+  const year = await decision.getByLabel('年度').inputValue()
+  const newNumber = page.waitForResponse(/getNo/)
+  await decision.getByLabel('年度').fill('2031')
+  await decision.getByLabel('当事人').click()
+  await newNumber
+  // The first number of 2031 is 1, too.
+  await decision.getByLabel('序号').fill('5')
+  await decision.getByLabel('年度').fill(year)
+  await decision.getByLabel('当事人').click()
+  await expect(decision.getByLabel('序号')).toHaveValue('1')
+})
+
 test('a seizure that goes on with the draft of a sealing has the word for seizures in its number', async ({
   app,
   page,

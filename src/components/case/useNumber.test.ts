@@ -49,3 +49,36 @@ it('neither announces nor gives back a new number if the back end answers none',
   closeHandlers.forEach((run) => run())
   expect(givenBack).toEqual(['7'])
 })
+
+it('gives back a number that comes only after the officer has corrected the year', async () => {
+  const givenBack: string[] = []
+  setOperationSender(async (_, params) => {
+    const { year, no } = params as { year: string; no: string }
+    givenBack.push(`${year}-${no}`)
+    return { code: SUCCESS }
+  })
+  const document = reactive({ id: '1', state: 'loading' })
+  let values = { area: '川', organ: '农', year: '2026', no: '7' }
+  let answerNext = (_: { code: string; data: string }) => {}
+  const number = useNumber<keyof typeof values>(document, {
+    writCode: 'code',
+    fields: ['area', 'organ', 'year', 'no'],
+    values: () => values,
+    write: (changed) => (values = { ...values, ...changed }),
+    lawType: () => '种子',
+    mark: () => '封',
+    reportsUse: true,
+    next: () => new Promise((resolve) => (answerNext = resolve)),
+  })
+  document.state = 'ready'
+  await nextTick()
+
+  values = { ...values, year: '2062' }
+  const slip = number.followTypedYear('year')
+  values = { ...values, year: '2026' }
+  await number.followTypedYear('year')
+  answerNext({ code: SUCCESS, data: '1' })
+  await slip
+  expect(values).toMatchObject({ year: '2026', no: '7' })
+  expect(givenBack).toEqual(['2062-1'])
+})

@@ -79,6 +79,8 @@ export function useNumber<K extends string>(
   let proposedYear = ''
   /** The number that the back end has reserved for this officer; undefined once a document has it. */
   let reserved: NumberQuery | undefined
+  /** The number that the document is stored with; undefined for a new one. */
+  let stored: NumberQuery | undefined
 
   function giveBack() {
     if (reportsUse && reserved) numberApi.backNo(reserved)
@@ -92,13 +94,18 @@ export function useNumber<K extends string>(
       if (state !== 'ready') return
       // A new document begins with the number that the back end has just reserved for it, or with that of its draft.
       proposedYear = numberInForm().year
-      if (!document.id && hasProposedNumbers()) reserved = numberInForm()
+      if (document.id) stored = numberInForm()
+      else if (hasProposedNumbers()) reserved = numberInForm()
     },
   )
 
-  /** Gives the document the next number in place of the reserved one. True if that has worked. */
+  /**
+   * Gives the document the next number in place of the reserved one. True if that has worked, and not if the officer has
+   * typed another year before the number came.
+   */
   async function takeNext() {
     giveBack()
+    const query = numberInForm()
     const reply = await next()
     if (!ok(reply)) {
       tipFailure(reply, '取号失败')
@@ -108,8 +115,13 @@ export function useNumber<K extends string>(
       tip('取号失败')
       return false
     }
+    const nextNumber = { ...query, no: reply.data }
+    if (numberInForm().year !== query.year) {
+      if (reportsUse) numberApi.backNo(nextNumber)
+      return false
+    }
     write({ ...values(), [noField]: reply.data })
-    reserved = numberInForm()
+    reserved = nextNumber
     return true
   }
 
@@ -119,8 +131,15 @@ export function useNumber<K extends string>(
     const typedYear = numberInForm().year
     if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !hasProposedNumbers()) return
     proposedYear = typedYear
-    // After a failure the officer can try again by leaving the field once more.
-    if (!(await takeNext())) proposedYear = ''
+    if (typedYear === stored?.year) {
+      // The officer has corrected a slip. Another number would leave this one to a colleague's document.
+      giveBack()
+      write({ ...values(), [noField]: stored.no })
+      return
+    }
+    const hasNumber = await takeNext()
+    // The officer can try again by leaving the field once more, unless he has left it with another year meanwhile.
+    if (!hasNumber && proposedYear === typedYear) proposedYear = ''
   }
 
   async function markUsed() {
@@ -154,6 +173,7 @@ export function useNumber<K extends string>(
     },
     /** If the officer has typed another number than the reserved one, that is given back. */
     onSaved() {
+      stored = numberInForm()
       if (reserved?.no === numberInForm().no) reserved = undefined
       else giveBack()
       if (reportsUse && hasProposedNumbers()) markUsed()
