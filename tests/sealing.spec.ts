@@ -83,6 +83,10 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
     await picker.getByRole('checkbox', { name: '场&%#<b>"' }).click()
     await picker.getByRole('button', { name: '确认' }).click()
     await expect(decision.getByText('应当妥善保管查封的场所，')).toBeVisible()
+    // The phone ends the app. The decision goes on with its draft, though a list was opened after it.
+    await page.reload()
+    await page.getByRole('button', { name: '继续填写' }).click()
+    await expect(decision.getByText('应当妥善保管查封的场所，')).toBeVisible()
   })
 
   await test.step('saves the decision while a colleague begins another one', async () => {

@@ -12,6 +12,7 @@ import {
   caseReference,
   caseReferenceFor,
   MAY_CHANGE,
+  mayChangeCase,
   mayEditDocument,
   READ_ONLY,
   setCurrentDocument,
@@ -93,8 +94,11 @@ export function useDocument<R extends object>(
   /** Changes another record once this document is saved. Answers whether that is done. */
   let afterSave: (() => Promise<boolean>) | undefined
 
-  /** As the list of documents said. Noted now, because the officer may take up other documents from here. */
-  const rightByList = mayEditDocument(name, givenId) ? MAY_CHANGE : READ_ONLY
+  /**
+   * As the list of documents said. Noted now, because the officer may take up other documents from here. For a new
+   * document the right to its case counts, because after a restart of the app its form opens without the list.
+   */
+  const rightByList = (givenId ? mayEditDocument(name, givenId) : mayChangeCase()) ? MAY_CHANGE : READ_ONLY
   /** Some back ends say in the document itself whether the officer may change it. */
   const hasRight = () => Number(rawRecord.value.showUpdate ?? rightByList) === MAY_CHANGE
 
