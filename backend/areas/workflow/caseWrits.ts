@@ -1,5 +1,6 @@
 import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
 import { approvalSheets } from '@/rules/approvalSheets'
+import { decisionNumber } from '@/rules/caseNumber'
 import { writPath } from '@/rules/caseWrits'
 import { answer, refuse } from '../../server/answer'
 import { documentsOfCase, paperAddressOf } from '../case/caseDocuments'
@@ -14,8 +15,9 @@ const idAndPathFields = ['id', 'proofId', 'images', 'sign']
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
   const caseInfo = requireCaseInfo({ gpId }, user)
   // `isList` 0 stands for a single paper, 1 for all papers of a kind.
-  const sheets: CaseWritGroup[] = sheetsOfCase(gpId).map(({ id, writCode }) => ({
-    name: approvalSheets[writCode].name,
+  const sheets: CaseWritGroup[] = sheetsOfCase(gpId).map(({ id, writCode, updateTimeStr }) => ({
+    // A case may have several sheets of a kind. The day tells them apart.
+    name: `${approvalSheets[writCode].name}（${String(updateTimeStr)}）`,
     isList: 0,
     code: writCode,
     gpId,
@@ -30,7 +32,8 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
       code: kind.code,
       // `listRow` is the document as the list of its kind shows it. Its texts tell which document it is.
       writList: records.map(({ id, createTime, listRow, ...record }) => {
-        const texts = Object.entries(listRow).flatMap(([field, value]) =>
+        const shownRow = { ...listRow, caseNo: decisionNumber(listRow.caseNo) }
+        const texts = Object.entries(shownRow).flatMap(([field, value]) =>
           typeof value === 'string' && value && !idAndPathFields.includes(field) ? [value] : [],
         )
         // The app shows the first two texts, and the time.

@@ -534,6 +534,9 @@ it('an officer who approves a case can open its papers; a piece of evidence that
       gpGoodsDetailList: [{ name: '东仓库' }],
       gpGoodsLawUserList: [{ userId: '1' }, { userId: '2' }],
     },
+    sealDecision: {
+      caseNo: { lawArea: '青', lawUnit: '农', lawType: '种子', lawBehaviour: '封', year: '2026', no: '70' },
+    },
   }
   // Those who approve don't see documents of the kinds `photocopy` and `photocopies`.
   const kinds = (Object.keys(documentKinds) as DocumentKindName[]).filter((name) => !/photocop/.test(name))
@@ -550,6 +553,8 @@ it('an officer who approves a case can open its papers; a piece of evidence that
   expect(writs).toHaveLength(kinds.length)
   expect(writs).toContainEqual(expect.objectContaining({ valueOne: '合同', valueTwo: '', image: images }))
   expect(writs).toContainEqual(expect.objectContaining({ valueOne: '场所清单', valueTwo: '7' }))
+  expect(writs).toContainEqual(expect.objectContaining({ valueOne: '青农（种子）封〔2026〕70号' }))
+  expect(groups[0].name).toBe('立案审批表（2026年12月10日）')
   for (const { code, writId: id } of writs)
     expect(
       await approver(writOperations.make, { ...writPath(code), gpId: '1', id, format: '1' }),

@@ -9,13 +9,13 @@ export async function readDecision(id: string) {
   const reply = await summaryProcedureApi.newDetail({ id })
   if (!reply.data) return { ...reply, data: undefined }
   const { simpleObjectVO, ...record } = reply.data
-  // `lawEhaviorDesc` describes the act in the words of the penalty. Until a penalty is decided, it may still describe
-  // an act that was chosen before, so it is left out.
-  const lawEhaviorDesc = isDecided(record) ? record.lawEhaviorDesc : ''
-  return {
-    ...reply,
-    data: { ...withClauses(record), lawEhaviorDesc, simpleObjectVO: simpleObjectVO ?? unknownParty },
+  if (!isDecided(record)) {
+    // `lawEhaviorDesc` describes the act in the words of the penalty, and may still mean one that was chosen before.
+    record.lawEhaviorDesc = ''
+    // The back end proposes a warning, which no officer has decided yet.
+    record.isWarning = 0
   }
+  return { ...reply, data: { ...withClauses(record), simpleObjectVO: simpleObjectVO ?? unknownParty } }
 }
 
 export type Decision = NonNullable<Awaited<ReturnType<typeof readDecision>>['data']>
