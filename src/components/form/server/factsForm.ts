@@ -75,15 +75,18 @@ function valueOf({ type, value, valueList = [], product, productList = [] }: Fac
 /** The key of the text field for an answer that isn't among the options. */
 const otherTextKey = (key: string) => `${key}-other`
 
-/** The questions that are shown. `group` begins the keys of questions that stand in a group. */
+/**
+ * The questions that are shown. `group` begins the keys of questions that stand in a group. A draft finds its answers by
+ * these keys, so they don't depend on a question's place: another act brings other questions.
+ */
 export const readFactsForm = (
   variables: FactsVariable[],
   controls = topControls,
   group = '',
 ): ServerField[] =>
-  variables.flatMap((variable, index) => {
-    const { type, name, placeholder, valueList, children, status } = variable
-    const key = group + index
+  variables.flatMap((variable) => {
+    const { id, type, name, placeholder, valueList, children, status } = variable
+    const key = group + id
     if (status !== ASKED) return []
     if (type === 'object') {
       const [first, ...others] = readFactsForm(children ?? [], groupControls, `${key}.`)
@@ -114,9 +117,9 @@ export const writeFactsForm = (
   fields: ServerField[],
   group = '',
 ): FactsVariable[] =>
-  variables.map((variable, index) => {
-    const key = group + index
-    const { type, children, valueList } = variable
+  variables.map((variable) => {
+    const { id, type, children, valueList } = variable
+    const key = group + id
     if (children) return { ...variable, children: writeFactsForm(children, fields, `${key}.`) }
     const field = fields.find((one) => one.key === key)
     if (!field) return variable
@@ -175,10 +178,11 @@ export function factsFault(
   variables: FactsVariable[],
   group = '',
 ): { key: string; message: string } | undefined {
-  for (const [index, variable] of variables.entries()) {
+  for (const variable of variables) {
     const message = faultOf(variable)
-    if (message) return { key: group + index, message }
-    const faultInGroup = factsFault(variable.children ?? [], `${group}${index}.`)
+    const key = group + variable.id
+    if (message) return { key, message }
+    const faultInGroup = factsFault(variable.children ?? [], `${key}.`)
     if (faultInGroup) return faultInGroup
   }
   return undefined

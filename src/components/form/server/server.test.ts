@@ -67,7 +67,7 @@ const OTHER = 2
 it('writes answers into the form of the facts, also in groups, and leaves hidden questions as they came', () => {
   const form = prepareFactsForm([
     variable('text', { value: 'a' }),
-    variable('text', { value: 'hidden', status: NOT_ASKED }),
+    variable('text', { id: 'hidden', value: 'hidden', status: NOT_ASKED }),
     // Within a group, a question of the type "date1" isn't shown.
     variable('object', { children: [variable('date1'), variable('selectText', { valueList, value: 0 })] }),
     variable('checkbox', { valueList, value: 'any' }),
@@ -75,13 +75,18 @@ it('writes answers into the form of the facts, also in groups, and leaves hidden
   ])
   const fields = readFactsForm(form)
   expect(fields.map(({ key, section }) => [key, section])).toEqual([
-    ['0', undefined],
-    ['2.1', '名称'],
-    ['2.1-other', undefined],
-    ['3', undefined],
-    ['4', undefined],
+    ['text', undefined],
+    ['object.selectText', '名称'],
+    ['object.selectText-other', undefined],
+    ['checkbox', undefined],
+    ['product', undefined],
   ])
-  const answers: Record<string, unknown> = { 0: 'b', '2.1': OTHER, '2.1-other': '仓库', 3: [SHOP] }
+  const answers: Record<string, unknown> = {
+    text: 'b',
+    'object.selectText': OTHER,
+    'object.selectText-other': '仓库',
+    checkbox: [SHOP],
+  }
   const written = writeFactsForm(
     form,
     fields.map((field) => ({ ...field, value: answers[field.key] ?? field.value })),
