@@ -93,11 +93,22 @@ export const partyMobile = (party: Party) => (isUnit(party) ? party.unitMobile :
 export const partyAddress = (party: Party) => (isUnit(party) ? party.unitAddress : party.personAddress) ?? ''
 
 /**
+ * Fits an address that begins with a province or with a city that is a province itself. The names are listed, because
+ * addresses such as 南环路省种子公司门市部 or 上海市场12号 only look like that.
+ */
+const beginsWithProvince = new RegExp(
+  '^((河北|山西|辽宁|吉林|黑龙江|江苏|浙江|安徽|福建|江西|山东|河南|湖北|湖南|广东|海南|四川|贵州|云南|陕西|甘肃|青海|台湾)省' +
+    '|(内蒙古|广西壮族|西藏|宁夏回族|新疆维吾尔)自治区|(北京|天津|上海|重庆)市(?!场))',
+)
+
+/**
  * Puts the names of the areas, from the largest down, before an address. If the address begins with one of them
- * itself, only the areas above that one are added.
+ * itself, only the areas above that one are added. The address on the card of somebody from another province stays as
+ * it is.
  */
 export function addressWithAreaNames(areas: string[], address: string | undefined) {
   if (!address) return ''
+  if (beginsWithProvince.test(address)) return address
   const firstInAddress = areas.findIndex((name) => address.startsWith(name))
   const missing = firstInAddress < 0 ? areas : areas.slice(0, firstInAddress)
   return missing.join('') + address
@@ -113,8 +124,29 @@ export const withAreaNames = <P extends { unitAddress?: string; personAddress?: 
   personAddress: addressWithAreaNames(areas, party.personAddress),
 })
 
+/**
+ * Whether two persons of the same name are different ones all the same: the shops have other owners, or the birthdays
+ * differ. What isn't known of both doesn't count. A company is alone with its name, and keeps it when it gets another
+ * representative.
+ */
+export function areNamesakes(one: Party, other: Party) {
+  if (isUnit(one)) return false
+  const differ = (text = '', otherText = '') => !!text && !!otherText && text !== otherText
+  if (differ(one.personUsername, other.personUsername)) return true
+  // Who corrects a slip in a birthday corrects it in the identity number, too. The numbers of two people differ in more
+  // than two characters.
+  const idCard = one.personIdcard ?? ''
+  const changedCharacters = [...idCard].filter(
+    (character, index) => character !== other.personIdcard?.[index],
+  )
+  if (idCard && changedCharacters.length <= 2) return false
+  // A time may stand behind the birthday.
+  return differ(one.personBirthday?.slice(0, 10), other.personBirthday?.slice(0, 10))
+}
+
+/** In capitals, because phones type small letters, and some records have them. */
 export const partyCreditCode = (party: Party) =>
-  (isUnit(party) ? party.unitCreditCode : party.personCreditCode) ?? ''
+  ((isUnit(party) ? party.unitCreditCode : party.personCreditCode) ?? '').toUpperCase()
 
 /**
  * Whether a birthday agrees with an identity number. Numbers of 18 or 15 characters contain the birthday. Numbers of
