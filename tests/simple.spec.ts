@@ -526,6 +526,43 @@ test('two officers write one decision, and each sees what he replaces', async ({
   })
 })
 
+test('an officer seals only the words that he has read', async ({ app, page }) => {
+  const id = '1'
+  await storeFine(app, OFFICER, { fineAmount: '50', violateClause: '甲法第一条', basisClause: '甲法第二条' })
+  await app.call(summaryProcedureApi.newSavePunishLocation, OFFICER, { id, punishLocation: '东街' })
+  const PRODUCED = 4
+  await app.call(summaryProcedureApi.setVisitRecord, OFFICER, { id, visitRecord: PRODUCED })
+  await app.as(OFFICER)
+  const decision = await app.open(DECISION, { id })
+
+  const seal = decision.getByRole('button', { name: '申请盖章' })
+  await expect(seal).toBeVisible()
+  await app.call(summaryProcedureApi.newSaveIllegalDesc, COLLEAGUE, { id, illegalDesc: '货架上三行' })
+  await seal.click()
+  await expect(page.getByText('决定书内容已更新，请核对后再盖章')).toBeVisible()
+  await expect(decision.getByText('货架上三行')).toBeVisible()
+  await seal.click()
+  await expect(page.getByText('请选择盖章方式')).toBeVisible()
+})
+
+test('an officer adds the certificate number that a decision lacks', async ({ app, page }) => {
+  const id = '1'
+  const LACKS_NUMBER = '3'
+  const simplePersonList = ['1', LACKS_NUMBER].map((userId) => ({ userId, userName: '' }))
+  await app.call(summaryProcedureApi.saveSimplePerson, OFFICER, { id, simplePersonList })
+  await app.as(OFFICER)
+  const decision = await app.open(DECISION, { id })
+  const missing = decision.getByText(/^尚缺：/)
+  await expect(missing).toContainText('执法证件号')
+  await decision.getByRole('button', { name: '修改' }).click()
+  await page.getByText('执法人员', { exact: true }).click()
+  await page.getByPlaceholder('请输入执法证号').fill('691010003')
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await app.screen('pages/invesEvidence/basicInfo/checkPerson').getByRole('button', { name: '确认' }).click()
+  await expect(decision.getByText('691010003')).toBeVisible()
+  await expect(missing).not.toContainText('执法证件号')
+})
+
 test("a colleague's words about gear and machines go, too, once the officer has read and deleted them", async ({
   app,
   page,

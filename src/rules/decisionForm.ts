@@ -50,7 +50,7 @@ interface Signable extends Pick<Penalty, 'violateClause' | 'basisClause' | 'isWa
   violateClauseList: unknown[]
   basisClauseList: unknown[]
   discretionList: unknown[]
-  personList: unknown[]
+  personList: { lawNumber?: string }[]
   punishLocation: string
 }
 
@@ -78,11 +78,13 @@ function missingIn(decision: Signable) {
 export const signingFault = (decision: Signable) => missingIn(decision).at(0)?.message
 
 /**
- * The names of what a decision still lacks: all that keeps it from being signed, and the party's identity or credit
- * number. A decision can be signed without that number.
+ * The names of what a decision still lacks: all that keeps it from being signed, the certificate numbers of its officers,
+ * and the party's identity or credit number. A decision can be signed without these numbers.
  */
 export function blankFieldNames(decision: Signable & Decision) {
   const names = missingIn(decision).map(({ name }) => name)
+  // The paper names two officers.
+  if (decision.personList.slice(0, 2).some((officer) => !officer.lawNumber)) names.push('执法证件号')
   const party = decision.simpleObjectVO
   if (isUnit(party)) {
     if (!party.unitCreditCode) names.push('当事人统一社会信用代码')
