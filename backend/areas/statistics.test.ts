@@ -106,6 +106,19 @@ it('an investigation is listed under the present name of its authority', async (
   expect(await agencies()).not.toContain(formerName)
 })
 
+it('a case shows no decision while its penalty is decided anew for another act', async () => {
+  const call = await signIn(app, CITY_OFFICER)
+  const searchDecided = { ...page, generalOrSimple: SIMPLE_PROCEDURE, searchText: '简罚', pageSize: 500 }
+  const { content } = (await call(statisticsApi.statisticsCaseList, searchDecided)).data
+  const { id } = (content as StatisticsCase[]).find((one) => one.informantName.includes('陈立农'))!
+  const decisions = async () => (await call(statisticsApi.statisticDetail, { id })).data
+  expect(await decisions()).toHaveLength(1)
+  const otherAct = { lawEhaviorId: '1', isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' }
+  // In statistics the code of the procedure stands before the id of the case.
+  await call(summaryProcedureApi.newChooseLawEhavior, { id: id.slice(1), ...otherAct })
+  expect(await decisions()).toEqual([])
+})
+
 it('an officer sees the units below his own, and nothing beyond his area', async () => {
   const city = await signIn(app, CITY_OFFICER)
   const county = await signIn(app, COUNTY_OFFICER)

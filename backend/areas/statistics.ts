@@ -97,8 +97,8 @@ answer(statisticsApi.getCaseType, ({ params }) => subtypesOf(params.parentId))
 answer(statisticsApi.statisticDetail, async ({ params, user }): Promise<DecisionFile[]> => {
   const { simple, general } = requireCountedCase(params.id, user)
   if (simple) {
-    // A decision that the officer has only begun isn't shown yet.
-    if (!isProduced(simple)) return []
+    // A decision isn't shown while it lacks its facts or its penalty, which is removed when another act is chosen.
+    if (!isProduced(simple) || !simple.decided) return []
     return [{ sourceFileName: `${DECISION_NAME}.pdf`, srcFileName: await printDecision(simple) }]
   }
   const sheet = approvedSheet(general!.gpId, 'gp_decision_approval')
