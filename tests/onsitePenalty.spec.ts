@@ -220,6 +220,34 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   })
 })
 
+test('answers about the facts outlive a change of the act', async ({ app, page }) => {
+  await app.as('13800000001')
+  const items = await app.open(ITEMS, { id: '4' })
+  const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
+  const story = facts.getByPlaceholder('请输入检查经过')
+  await items.getByText('违法事实', { exact: true }).click()
+  await retype(story, '货架上有过期农药')
+  await page.goBack()
+  // For this act the officer isn't asked about products.
+  await app.call(onsitePunishApi.chooseLawEhavior, '13800000001', { id: '4', lawEhaviorId: '901' })
+  await items.getByText('违法事实', { exact: true }).click()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await expect(facts.getByText('涉案产品')).toHaveCount(0)
+  await expect(story).toHaveValue('货架上有过期农药')
+})
+
+test('a violated clause that an officer typed for the assistant stands in the penalty, and not that of the law', async ({
+  app,
+}) => {
+  await app.as('13800000001')
+  const article = { dataId: '', dataLawName: '', dataArticleNo: '', dataArticleContent: '' }
+  const typedClause = { ...article, dataContent: '甲规第一条', dataType: 1 }
+  await app.call(onsitePunishApi.saveViolationItem, '13800000001', { id: '1', lawList: [typedClause] })
+  const content = await app.open('pages/summaryProcedure/punishContent/index', { id: '1' })
+  await expect(content.getByRole('textbox', { name: '违反条款' })).toHaveValue('甲规第一条')
+  await expect(content.getByText('违反了甲规第一条的规定。依据')).toBeVisible()
+})
+
 test('another law type clears what was decided; officers, act and party are chosen again, and facts come from templates', async ({
   app,
   page,
