@@ -215,3 +215,24 @@ test('an officer answers questions about a record on site, and copies the text b
   const { data: storedRecord } = await app.call(proofSiterecordApi.detail, '13800000001', { id: record.id })
   expect(storedRecord).toMatchObject({ litigantName: '陆耕原' })
 })
+
+test('facts that went because the officer chose another act in the dialog are gone from the screen, too', async ({
+  app,
+  page,
+}) => {
+  const OFFICER = '13800000001'
+  await app.as(OFFICER)
+  const { data } = await app.call(onsitePunishApi.detail, OFFICER, { id: '1' })
+  const illegalDesc = `罗满仓有${data.lawEhaviorName}的行为。`
+  await app.call(onsitePunishApi.saveIllegalDesc, OFFICER, { id: '1', illegalDesc })
+  const facts = await app.open('pages/summaryProcedure/lawFact/lawFact', { id: '1' })
+  const text = facts.getByPlaceholder('请输入违法事实')
+  await expect(text).toHaveValue(illegalDesc)
+  await facts.getByText('Hi!').click()
+  await expect(app.screen('pages/comPages/aimake/aiMake').getByText('什么时候到达现场？')).toBeVisible()
+  // The dialog saves the act like this, some questions later.
+  await app.call(onsitePunishApi.chooseLawEhavior, OFFICER, { id: '1', lawEhaviorId: '3' })
+  await page.goBack()
+  await expect(text).toHaveValue('')
+  await expect(facts.getByRole('button', { name: '智能生成' })).toBeVisible()
+})

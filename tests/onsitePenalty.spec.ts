@@ -459,6 +459,25 @@ test("a place that the officer has emptied isn't filled in with his position whe
   await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
 })
 
+test('long facts from the newer form of a fine are not cut off in the older one', async ({ app, page }) => {
+  const illegalDesc = '货架上有过期农药。'.repeat(250)
+  await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000001', { id: '4', illegalDesc })
+  await app.as('13800000001')
+  const items = await app.open(ITEMS, { id: '4' })
+  await items.getByText('违法事实', { exact: true }).click()
+  const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
+  const text = facts.getByPlaceholder('请输入违法事实')
+  await expect(text).toHaveValue(illegalDesc)
+  // The officer replaces the last word.
+  await text.press('Control+End')
+  for (let i = 0; i < 3; i++) await text.press('Backspace')
+  await text.pressSequentially('兽药。')
+  await facts.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const { data } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
+  expect(data.illegalDesc).toBe(illegalDesc.replace(/农药。$/, '兽药。'))
+})
+
 test('who goes back before an answer comes stays where he went', async ({ app, page }) => {
   /** Runs `cause`, which makes the app send the operation. Its requests wait until the returned function is called. */
   async function holdBack({ path }: OperationInfo, cause: () => Promise<unknown>) {
