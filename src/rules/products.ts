@@ -97,8 +97,8 @@ export const productAnswer = (product: Product) =>
     leftOutIfEmpty: ['batch'],
   })
 
-/** The unit in which a product is counted, by its specification: 瓶 for "500ml/瓶x20瓶/箱". */
-const unitOf = (spec: string) => /\/([^xX×*]+)/.exec(spec)?.[1].trim() ?? ''
+/** The unit in which a product is counted, by its specification: 瓶 for "500ml/瓶x20瓶/箱" or "500ml/瓶，20瓶/箱". */
+const unitOf = (spec: string) => /\/\s*([^\P{Letter}xX]+)/u.exec(spec)?.[1] ?? ''
 
 /**
  * Adds the unit of the specification to a bare number: "3瓶" for "3". If the specification has changed, the unit of the
