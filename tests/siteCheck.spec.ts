@@ -1,6 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import type { Page } from '@playwright/test'
 import { checklistApi } from '@/api/checklist'
+import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
 import { checkItemsApi } from '@/api/inspection/items'
 import { correctionApi } from '@/api/inspection/notices'
@@ -204,12 +205,29 @@ test('what was found becomes a correction notice, is put in words and saved', as
     expect(await storedNotices()).toMatchObject([{ linkPerson: '陈立农等', linkAddress: '果园路' }])
   })
 
+  await test.step('confirms the court of this notice, which doesn’t change the one for new notices', async () => {
+    const lawsuitUnit = { officeId: '101', paramCode: 'lawsuit_unit', paramValue: '麦溪县' }
+    await app.call(commonApi.saveForGp, colleague, lawsuitUnit)
+    await row.tap()
+    await notice.getByText('青穗市东篱区', { exact: true }).tap()
+    await page.getByRole('dialog', { name: '提起行政诉讼单位' }).getByRole('button', { name: '确定' }).tap()
+    await notice.getByRole('button', { name: '返回' }).tap()
+    await expect(row).toBeVisible()
+    expect((await app.call(commonApi.getParam, colleague, lawsuitUnit)).data).toBe('麦溪县')
+  })
+
   await test.step('begins an investigation with the party of the inspection', async () => {
     await list.getByRole('button', { name: '返回' }).tap()
     await hub.getByText('转调查取证').tap()
     await app.screen(`${PAGES}liveCheck/liveProductCat`).getByText('种子').tap()
     const newCase = page.getByRole('dialog', { name: '新增' })
     await expect(newCase.getByPlaceholder('请搜索输入当事人')).toHaveValue('罗满仓')
+    // The act that was found doesn't fit another law type.
+    await newCase.getByRole('radio', { name: '农药' }).tap()
+    await newCase.getByRole('button', { name: '确定' }).tap()
+    await page.getByRole('button', { name: '我知道啦' }).tap()
+    await app.screen('pages/invesEvidence/add').getByText('录入基本信息').tap()
+    await expect(app.screen('pages/invesEvidence/basicInfo/index')).toContainText('选择违法行为')
   })
 
   await test.step('reads the notice from a task, where nobody changes it', async () => {

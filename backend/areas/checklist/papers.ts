@@ -189,7 +189,11 @@ answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
   ]
 })
 
-const officeName = (unitId: string) => lawParam(unitId, 'office_name')
+/**
+ * A notice is issued by the authority that its inspection names. An inspection without a number names none yet, so the
+ * name that the unit used last takes its place. Officers may overwrite that one in any other document.
+ */
+const officeNameOf = (check: Checklist) => check.officeName || lawParam(check.unitId, 'office_name')
 
 answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   const { documentType, infoId } = params.inspectionDocument
@@ -197,7 +201,7 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   if (documentType === NOTICE) {
     const notice =
       noticesOf(check.checklistId).find((one) => one.id === infoId) ?? refuse('责令改正通知书不存在')
-    return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
+    return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeNameOf(check)))
   }
   if (![RECORD, ...regionalForms(check).map((form) => form.documentType)].includes(documentType))
     refuse('文书不存在')
@@ -213,7 +217,7 @@ answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
   const check = requireCheck(params.checklistId, user)
   const storedNotice = noticeOfFinding(params)
   const notice = { ...params, noticeDate: noticeDay(storedNotice) }
-  return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
+  return unsignablePaper(correctionNoticePaper(notice, check.inspObject, officeNameOf(check)))
 })
 
 answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {

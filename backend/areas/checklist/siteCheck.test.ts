@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { checkObjectsApi } from '@/api/checkObject'
 import { checklistApi } from '@/api/checklist'
+import { commonApi } from '@/api/common'
 import { checkItemsApi } from '@/api/inspection/items'
 import { correctionApi } from '@/api/inspection/notices'
 import { inspectionPaperApi } from '@/api/inspection/papers'
@@ -395,6 +396,19 @@ it('a finding has one correction notice, however often it is sent, and can get a
     format: '1',
   })
   expect((await readPaper(paper.filepath)).text).toContain('2025年12月30日')
+  // A colleague names another authority in a document of his. The notice stays one of its inspection's authority.
+  await colleague(commonApi.saveForGp, {
+    officeId: '101',
+    paramCode: 'office_name',
+    paramValue: '省农业农村厅',
+  })
+  const storedPaper = await ask(
+    inspectionPaperApi.getCheckRecordPdf,
+    paperQuery({ documentType: 'A2', infoId: noticeId }),
+  )
+  const { text } = await readPaper(storedPaper.data.filepath)
+  expect(text).toContain('青穗市农业农村局')
+  expect(text).not.toContain('省农业农村厅')
   expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 1 }])
   await ask(correctionApi.delNotification, notices[0])
   expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 0 }])
