@@ -414,6 +414,27 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   })
 })
 
+test('another product can be added from the page of one at which the app has started again', async ({
+  app,
+  page,
+}) => {
+  const animal = { checklistId: '1', lawTypeId: '6', lawTypeCode: '6', productVariety: '母猪' }
+  await app.call(checkProductsApi.saveProductInfo, officer, animal)
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('产品检查').tap()
+  const types = app.screen(`${PAGES}liveCheck/liveProductCat`)
+  await types.getByRole('button', { name: '产品目录' }).tap()
+  const products = app.screen(`${PAGES}liveCheck/liveProductDirectory`)
+  await products.getByText('母猪').tap()
+  const check = app.screen(`${PAGES}liveCheck/liveProductCheck`)
+  await expect(check.getByText('母猪')).toBeVisible()
+  await page.reload()
+  await check.getByRole('button', { name: '产品目录' }).tap()
+  await products.getByRole('button', { name: '新增检查产品' }).tap()
+  await expect(types.getByText('兽药')).toBeVisible()
+})
+
 test('what a colleague found stands until the officer has seen it, and a photo is sent from whatever screen is open', async ({
   app,
   page,

@@ -155,6 +155,8 @@ declare module '@/stack' {
       args: {
         /** "true": the officer begins an investigation from what the inspection found. */
         isCheckRecord?: string
+        /** "true": lists all law types that a product can belong to, not only those of the chosen items. */
+        listsAll?: string
       }
     }
     'pages/lawEnforcementCheck/liveCheck/animalManual': {
