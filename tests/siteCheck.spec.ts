@@ -513,9 +513,18 @@ test('what a colleague found stands until the officer has seen it, and a photo i
     expect(await storedItem(recordId)).toMatchObject({ isIllegal: '1' })
   })
 
+  const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
+  await test.step('chooses an item that a colleague has deleted, and reads why another one opens', async () => {
+    const [deletedItem] = await items()
+    await itemPage.getByRole('button', { name: '检查目录' }).tap()
+    await expect(directory.getByText(deletedItem.thirdCategoryName)).toBeVisible()
+    await app.call(siteCheckApi.delMainCheckDirectory, colleague, { recordId: deletedItem.recordId })
+    await directory.getByText(deletedItem.thirdCategoryName).tap()
+    await expect(page.getByText('所选检查项目已删除')).toBeVisible()
+  })
+
   await test.step('deletes the item in view, and goes on at the one beside it', async () => {
     const [itemBefore, lastItem] = unanswered.slice(-2).map((one) => one.thirdCategoryName)
-    const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
     await itemPage.getByRole('button', { name: '检查目录' }).tap()
     await directory.getByText(lastItem).tap()
     await expect(itemPage.getByText(lastItem)).toBeVisible()

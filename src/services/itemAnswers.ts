@@ -193,9 +193,9 @@ export async function queueAnswer(answer: WaitingAnswer) {
   if (!isKept && waitingAnswers().length) tipLong('手机无法保存检查结果，上传完成前请不要退出应用')
 }
 
-/** Forgets the waiting answers of an inspection that the officer has deleted: the back end would refuse them. */
-export function removeWaitingAnswers(checklistId: string) {
-  storeWaiting(waitingAnswers().filter((one) => one.checklistId !== checklistId))
+/** Forgets the waiting answers about items that the officer has deleted: the back end would refuse them. */
+export function removeWaitingAnswers(isAboutDeletedItem: (answer: WaitingAnswer) => boolean) {
+  storeWaiting(waitingAnswers().filter((one) => !isAboutDeletedItem(one)))
   countUnsent()
 }
 

@@ -50,6 +50,9 @@ function toItemGroups<G extends { lawTypeClassify: string }>(
   )
 }
 
+/** The message when a colleague has deleted the item that the officer chooses. */
+export const ITEM_DELETED = '所选检查项目已删除'
+
 function answerTexts({ isChecked, isIllegal, hasPhotos }: ItemToCheck) {
   const texts: string[] = []
   if (isIllegal === '1') texts.push('存在违法行为')
