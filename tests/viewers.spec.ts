@@ -146,6 +146,14 @@ test('a PDF with Chinese text is read, zoomed and turned, on an older phone too'
     await expect.poll(() => shape(firstPage)).toBeCloseTo(400 / 600, 1)
   })
 
+  await test.step('opens the file in another app to print it, where the browser shows no PDF', async () => {
+    await page.evaluate(() => Object.defineProperty(navigator, 'pdfViewerEnabled', { value: false }))
+    const opened = page.waitForEvent('popup')
+    await viewer.getByRole('button', { name: '打印' }).tap()
+    await opened
+    await expect(page.locator('.van-toast--loading')).toBeHidden()
+  })
+
   await test.step('opens a file that is gone', async () => {
     const gone = { downloadPath: 'files', newFileName: 'gone.pdf', navTitle: '国家标准' }
     await expect(await app.open('components/pageHorizontal/pageVerticalPDF', gone)).toContainText(

@@ -1,6 +1,7 @@
 import { Printer } from '@capgo/capacitor-printer'
 import { http } from '@/utils/http'
 import { isPhone } from './device'
+import { openDocument } from './files'
 import { storeFile } from './phoneFiles'
 
 async function printInBrowser(content: Blob) {
@@ -25,6 +26,9 @@ export async function print(fileOrAddress: Blob | string): Promise<boolean> {
     if (isPhone) {
       const path = await storeFile(content, `print.${content.type.split('/')[1]}`)
       await Printer.printFile({ path, mimeType: content.type })
+    } else if (content.type === 'application/pdf' && !navigator.pdfViewerEnabled) {
+      // A browser that shows no PDF itself, as on phones, never loads one into a frame. Another app has to print it.
+      return await openDocument(content, '打印.pdf')
     } else {
       await printInBrowser(content)
     }
