@@ -3,6 +3,7 @@ import { currentCheck, loadCurrentCheckOrTip } from '@/services/openCheck'
 import { currentUser } from '@/services/session'
 import { back, backTo, openPage, replacePage, topRoute } from '@/stack'
 import type { Route } from '@/stack/pageTable'
+import { withLoading } from '@/utils/tipTool'
 import { isWrittenResultOutdated } from './findings'
 
 /** The screen that lists the steps of an inspection. */
@@ -41,7 +42,9 @@ export function backToSiteCheck() {
 }
 
 /** From a step that the officer leaves, opens the next one that isn't done, or else the record. */
-export async function goToNextStep(leftStep: InspectionStep) {
+export const goToNextStep = (leftStep: InspectionStep) => withLoading(openNextStep(leftStep))
+
+async function openNextStep(leftStep: InspectionStep) {
   const currentRoute = topRoute()
   const loaded = await loadCurrentCheckOrTip()
   // The answers of a check on site wait on the phone, so the officer can go on from there without a network.
