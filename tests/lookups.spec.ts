@@ -293,6 +293,13 @@ test('an officer searches the varieties on a seed certificate and opens one', as
   await expect(book.locator('tbody tr')).toHaveCount(1)
 })
 
+test('the deputy certificate of a licence without varieties names its holder', async ({ app }) => {
+  await app.as('13800000001')
+  const book = await app.open('components/pageHorizontal/pageHorizontalImgBook', { id: '7011', type: '2' })
+  await expect(book.getByText('企业名称：棠梨天合种业有限公司')).toBeVisible()
+  await expect(book.locator('tbody tr')).toHaveCount(0)
+})
+
 test('the directory counts objects as the workbench does, narrows them by area and masks phone numbers', async ({
   app,
 }) => {
