@@ -5,7 +5,7 @@ import { seedLicenseApi } from '@/api/license/seed'
 import { beastHyjdcjjgApi, beastSycppzwhApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { pesticideHolders } from '../backend/sample/pesticides'
-import { expect, holdRequests, test } from './app'
+import { expect, holdNextAnswer, holdRequests, test } from './app'
 import { decryptedFromStore } from './signIn'
 
 const FOLDER = 'pages/license/veterinaryDrug/'
@@ -161,6 +161,27 @@ test('suggestions that arrive after the search stay hidden', async ({ app, page 
   // Time enough to show the late suggestions, if the list did.
   await page.waitForTimeout(200)
   await expect(list.locator('.think')).toHaveCount(0)
+})
+
+test('suggestions that arrive when a record is open leave the way back free', async ({ app, page }) => {
+  await app.as('13800000001')
+  await page.clock.install()
+  const list = await app.open('pages/license/seed/seedQuery')
+  await list.getByRole('button', { name: '搜索', exact: true }).tap()
+  await expect(list.locator('.row').first()).toBeVisible()
+  // After a search there are no suggestions for 1.5 seconds.
+  await page.clock.runFor(1500)
+  const heldSuggestions = holdNextAnswer(page, '**/pdtSeedQuery/link?*')
+  await list.getByRole('textbox').fill('金谷')
+  const sendSuggestions = await heldSuggestions
+  await list.locator('.row').first().tap()
+  const back = app.screen('pages/license/seed/seedQueryDetail').getByRole('button', { name: '返回' })
+  await expect(back).toBeVisible()
+  await sendSuggestions()
+  // Time enough to show the suggestions, if the list did.
+  await page.waitForTimeout(200)
+  await back.tap()
+  await expect(back).toHaveCount(0)
 })
 
 test('who chooses a kind of filing sees what others search for there', async ({ app }) => {
