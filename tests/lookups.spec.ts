@@ -39,16 +39,16 @@ test('an officer scrolls to the last sample though a page fails, and narrows the
     expect(await rows.count()).toBe(sampleCount / 4)
   }).toPass()
 
-  // Suggestions hide the filters. When the officer goes back, his choice is still there.
-  await list.getByRole('textbox').fill('兽药字')
-  await expect(list.getByText('兽药字690010000')).toBeVisible()
+  // Suggestions hide the filters. When the officer goes back, his choice is still there, and so is the typed text.
+  await list.getByRole('textbox').fill('佑畜')
+  await expect(list.locator('mark').first()).toBeVisible()
   await expect(filters).toHaveCount(0)
   await page.goBack()
   await expect(filters.getByRole('button', { name: '第三季度' })).toBeVisible()
   await filters.getByRole('button', { name: '结果类型' }).click()
   await options.getByText('不合格').click()
-  await expect(rows).toHaveCount(3)
-  for (const text of await rows.allTextContents()) expect(text).toMatch(/不合格.*第三季度/)
+  await expect(rows).toHaveCount(2)
+  for (const text of await rows.allTextContents()) expect(text).toMatch(/不合格.*佑畜.*第三季度/)
 })
 
 test('storage records are read month by month', async ({ app, page }) => {
@@ -131,6 +131,21 @@ test('letters of an input method leave the results in view, and a chip is added 
   await field.pressSequentially('2020')
   await list.getByRole('button', { name: '国审' }).click()
   await expect(field).toHaveValue('2020国审')
+})
+
+test('a chip among the suggestions goes behind the chip before it', async ({ app, page }) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/license/fodder/fodderLicense')
+  // Suggestions for the first letter would cover the chips below the bar.
+  const isFirstLetter = (url: URL) => url.searchParams.get('searchKey') === '川'
+  await page.route(isFirstLetter, (route) => route.fulfill({ json: { code: 'S0000', data: [] } }))
+  const field = list.getByRole('textbox')
+  await field.pressSequentially('川')
+  await list.getByRole('button', { name: '饲证', exact: true }).click()
+  await list.locator('.panel').getByRole('button', { name: '年份' }).click()
+  await page.getByRole('button', { name: '2022', exact: true }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await expect(field).toHaveValue('川饲证(2022)')
 })
 
 test('a name that was copied with its line break is found', async ({ app, page }) => {
