@@ -25,7 +25,14 @@ test('an unlawful act opens the law at the cited article; there a keyword is fou
   const reader = app.screen('pages/law/detail')
   const shownArticle = reader.locator('[aria-current=true]')
   await expect(shownArticle).toContainText('（二）农药经营者应当在经营场所设置回收装置')
-  await expect(shownArticle).toBeInViewport()
+  const distanceFromTop = async () => (await shownArticle.boundingBox())!.y
+  await expect.poll(distanceFromTop).toBeLessThan(200)
+  // The slider has five sizes, from 0 to 4.
+  const slider = reader.getByRole('slider')
+  const text = reader.locator('article')
+  await slider.fill('3')
+  await expect(text).toHaveCSS('font-size', '18px')
+  expect(await distanceFromTop()).toBeLessThan(200)
 
   await reader.getByRole('textbox').fill('许可证')
   await reader.getByRole('button', { name: '搜索' }).click()
@@ -36,15 +43,13 @@ test('an unlawful act opens the law at the cited article; there a keyword is fou
   await expect(shownArticle).not.toHaveText(firstMatch!)
   await expect(shownArticle.locator('mark').first()).toBeInViewport()
 
-  // The slider has five sizes, from 0 to 4.
-  await reader.getByRole('slider').fill('4')
-  const text = reader.locator('article')
+  await slider.fill('4')
   await expect(text).toHaveCSS('font-size', '19px')
   await page.reload()
   await expect(text).toHaveCSS('font-size', '19px')
   // A size that couldn't be stored isn't shown either.
   await app.fault(userApi.setFontSize, 500)
-  await reader.getByRole('slider').fill('0')
+  await slider.fill('0')
   await expect(page.getByText('设置字号失败')).toBeVisible()
   await expect(text).toHaveCSS('font-size', '19px')
 })
