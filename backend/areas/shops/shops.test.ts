@@ -223,8 +223,9 @@ it('no operation tells an officer anything about a shop in another city', async 
   const listInCity = { provId: '690000', cityId: '690100' }
   expect(await rows(askAsStranger, shopCompanyApi.companyList, listInCity)).toEqual([])
   const statisticsOfCity = { ...EVERYTHING, provinceId: '690000', cityId: '690100' }
-  const { data: weights } = await askAsStranger(shopStatisticsApi.dataList, statisticsOfCity)
-  expect(Math.max(...weights.buy)).toBe(0)
+  // Weights of 0 would say that the shops there sell nothing.
+  const weights = await askAsStranger(shopStatisticsApi.dataList, statisticsOfCity)
+  expect(weights.msg).toBe('您只能查看本辖区的店铺')
 })
 
 it.each([0, false])('a shop that a back end marks with %s gets no warning', (isWarning) => {

@@ -1,11 +1,12 @@
 import { BOUGHT, PESTICIDES, shopStatisticsApi, type StatisticsQuery } from '@/api/shops'
 import { categories, shops } from '../../sample/shops'
-import { answer, page } from '../../server/answer'
+import { answer, page, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { looksAfter } from '../../server/rights'
 import { isWithinDays } from '../../server/now'
 import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
+import { visibleArea } from '../case/counted'
 import { bookedLines, matchesSearch, type BookedLine } from './shops'
 
 const kindOf = (goodsType: string) => (goodsType === BOUGHT ? 'purchase' : 'sale')
@@ -20,6 +21,8 @@ function pesticideLines(
   const { startTime, endTime, provinceId, cityId, countyId, xiangzhengId } = query
   // The smallest region that the officer has chosen. `xiangzhengId` is the id of a township.
   const area = xiangzhengId || countyId || cityId || provinceId
+  // The app also offers the neighbours of the unit's county. All their weights would be 0, which isn't true.
+  if (!visibleArea(area, user)) refuse('您只能查看本辖区的店铺')
   const shopIds = new Set(
     shops
       .filter((shop) => looksAfter(shop, user) && (!area || liesIn(shop.area, area)))
