@@ -322,6 +322,7 @@ export const domesticBatches: DomesticBatch[] = times(rowsAtLeast(48), (i) => {
 
 export const clinicalTrials: ClinicalTrial[] = times(rowsAtLeast(42), (i) => {
   const one = pick(newDrugs, i * 2)
+  const yearsUntilEnd = i % 5 === 4 ? -1 : 1
   return {
     pdtBeastLcsyspId: String(41001 + i),
     pjh: `${YEAR - (i % 4)}${serial(i + 1, 3)}`,
@@ -330,7 +331,7 @@ export const clinicalTrials: ClinicalTrial[] = times(rowsAtLeast(42), (i) => {
     szcpph: batch(i),
     szcpsl: i % 5 === 4 ? '' : `${(i + 1) * 200}瓶`,
     nlcsydd: `禾川省${pick(places, i)}规模养殖场${i + 1}号`,
-    yxqx: `${scatteredDay(-1, i)}至${scatteredDay(i % 5 === 4 ? -1 : 1, i)}`,
+    yxqx: `${scatteredDay(yearsUntilEnd - 2, i)}至${scatteredDay(yearsUntilEnd, i)}`,
     isExpire: 0,
   }
 })
@@ -393,7 +394,8 @@ const monthOf = (back: number) => {
   const first = new Date(now.getFullYear(), now.getMonth() - back, 1)
   return `${first.getFullYear()}-${serial(first.getMonth() + 1, 2)}`
 }
-export const storageMonths = times(MONTHS, monthOf)
+/** Begins with last month, because records of the present one could bear days that are still to come. */
+export const storageMonths = times(MONTHS, (i) => monthOf(i + 1))
 
 export type StoredRecord = StorageRecord & { month: string }
 
@@ -413,13 +415,14 @@ export function storageRecords(
     const month = pick(storageMonths, i)
     const product = pick(drugApprovals, i * 3)
     const date = `${month}-${serial((i % 20) + 1, 2)}`
+    const productionDay = scatteredDay(-2, i, '-')
     return {
       id: String(firstId + i),
       qymc: pick(named, Math.floor(i / 2)).qymc,
       tym: i % 30 === 29 ? '' : product.tym,
-      ph: i % 11 === 10 ? '' : batch(i),
+      ph: i % 11 === 10 ? '' : productionDay.replaceAll('-', ''),
       scsj: `${date} ${serial(8 + (i % 9), 2)}:30:00`,
-      scrq: scatteredDay(-1, i, '-'),
+      scrq: productionDay,
       yxq: scatteredDay(1, i, '-'),
       sl: String((i % 7) * 120),
       gg: product.gg,

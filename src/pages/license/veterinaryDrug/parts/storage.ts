@@ -9,7 +9,7 @@ import {
 } from '@/api/license/veterinary'
 import { detailKind, listKind, MONTH, type Field, type LookupRoute } from '@/components/lookup/kinds'
 import type { QuickInputSet } from '@/rules/quickInputSets'
-import { dealersLink, makersLink } from './links'
+import { dealersLink, insertsLink, makersLink } from './links'
 
 /** A look-up of what makers or dealers of veterinary drugs put into their stores or took out. */
 interface StorageKind {
@@ -150,7 +150,7 @@ export function storageDetail({ api, title, ownerLink, fields }: StorageKind) {
     load: ({ id = '', scsjStr = '' }) => api.detail({ id, scsjStr }),
     fields: [
       { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => ownerLink(qymc) },
-      { label: '通用名', value: 'tym', copy: true },
+      { label: '通用名', value: 'tym', copy: true, link: ({ tym }) => insertsLink(tym) },
       { label: '批号', value: 'ph', copy: true },
       uploaded,
       ...fields,
