@@ -134,6 +134,21 @@ test('a finger that moves at once scrolls the tiles, and after a long press it d
   await moveOnFirstTile(page, centre, { x: 120, y: 4 }, LONG_PRESS)
   await expect(first).toContainText('调查取证')
   await expect(centre.getByRole('button', { name: '保存' })).toBeVisible()
+  await test.step('a tile that is dragged up leaves the page where it is', async () => {
+    const fifth = centre.locator('.tile').nth(4)
+    await fifth.scrollIntoViewIfNeeded()
+    const { x, y } = (await fifth.boundingBox())!
+    await drag(page, { x: x + 30, y: y + 30 }, { x: 0, y: -120 }, LONG_PRESS)
+    await expect(first).toContainText('电子邮件')
+    expect((await fifth.boundingBox())!.y).toBe(y)
+    await drag(page, { x: x + 30, y: y - 50 }, { x: 0, y: 120 }, LONG_PRESS)
+    await expect(first).toContainText('调查取证')
+  })
+  await test.step('after that, a finger on the button that removes a tile scrolls the page', async () => {
+    const remove = (await first.getByRole('button', { name: /^移除/ }).boundingBox())!
+    await drag(page, { x: remove.x + 20, y: remove.y + 20 }, { x: 0, y: -100 }, SHORT_TOUCH)
+    expect((await first.boundingBox())!.y).toBeLessThan(remove.y - 40)
+  })
   // Now the tiles can be put in order, but a short touch still drags none.
   await moveOnFirstTile(page, centre, { x: 0, y: -100 }, SHORT_TOUCH)
   await expect(first).toContainText('调查取证')
