@@ -4,7 +4,7 @@ import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
 import { SUCCESS } from '@/api/operation'
 import { userApi } from '@/api/user'
-import { expect, holdRequests, test, type App } from './app'
+import { eachTry, expect, holdRequests, loseAnswer, test, type App } from './app'
 import { photographSample } from './photograph'
 import { SAMPLE_PASSWORD } from './signIn'
 
@@ -176,6 +176,26 @@ test('an officer who forgot his password gets a code on his phone, and chooses a
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 
+test('a signed-in officer who forgot his password sets a new one by code, though the first answer is lost', async ({
+  app,
+  page,
+}) => {
+  const mobile = '13800000002'
+  await app.as(mobile)
+  const form = await app.open('pages/my/accountSecurity/modifyPwd')
+  await form.getByRole('button', { name: '忘记原密码' }).click()
+  await page.getByRole('button', { name: '发送' }).click()
+  await typeCode(app, mobile)
+  const reset = app.screen('pages/my/accountSecurity/setPwd')
+  await reset.getByPlaceholder('请输入新密码').fill(PASSWORD)
+  await reset.getByPlaceholder('再次输入确认').fill(PASSWORD)
+  await page.route('**/resetPwd', loseAnswer, eachTry)
+  await reset.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await reset.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+})
+
 /** Like `holdRequests`, but the returned function also waits until the app has had time to act on the answer. */
 async function holdAnswer(page: Page, urls: string) {
   const release = await holdRequests(page, urls)
@@ -251,8 +271,16 @@ test('a number signs in with the code that was sent to it', async ({ app, page }
   await code.getByRole('button', { name: '重新发送' }).click()
   await expect(code.getByText('s后重新发送')).toBeVisible()
 
+  // The back end signs him in, but its answer is lost.
+  await page.route(`**${authApi.login.path}`, loseAnswer, { times: 1 })
   await typeCode(app, '13800000009')
   await expect(app.screen('pages/index/index')).toBeVisible()
+
+  // Somebody who has seen the code can't use it on another phone.
+  const mobile = '13800000009'
+  const seenCode = { mobile, serviceType: 'LOGIN_REGISTER', code: await smsCode(app, mobile) } as const
+  const reply = await app.call(authApi.checkSmsCode, '13800000001', seenCode)
+  expect(reply.code).not.toBe(SUCCESS)
 })
 
 test('a password is reset only from the phone that has just given the right code, and only once', async ({

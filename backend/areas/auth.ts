@@ -6,7 +6,7 @@ import { accounts, openSession, tryPassword, sessions, type Account } from './ac
 import { APPLICATIONS_FOLDER, letCompleteApplication, mayCompleteApplication } from './applicants'
 import { withoutTicket, withTicket } from './file'
 import { lawTypeNames } from './lawType'
-import { takeCheckedCode } from './smsCodes'
+import { hasCheckedCode } from './smsCodes'
 import { units } from './units'
 
 /** By mobile number, the phone that has just proved to the carrier that the number is its own. */
@@ -39,9 +39,9 @@ async function identify(request: LoginRequest, deviceCode: string): Promise<Acco
   switch (String(loginMethod)) {
     case BY_SMS_CODE: {
       // The code must have been typed on this phone before, and accepted by `checkSmsCode`. Given `undefined`,
-      // `takeCheckedCode` wouldn't compare the code at all. So a request without a code counts as one with a wrong
-      // code.
-      if (!takeCheckedCode(mobile, 'LOGIN_REGISTER', deviceCode, code ?? ''))
+      // `hasCheckedCode` wouldn't compare the code at all. So a request without a code counts as one with a wrong
+      // code. The code isn't used up, because the phone sends it again if the answer to the login is lost.
+      if (!hasCheckedCode(mobile, 'LOGIN_REGISTER', deviceCode, code ?? ''))
         refuse('验证码错误或已过期', 'A0200')
       return requireByMobile(mobile)
     }
@@ -54,7 +54,6 @@ async function identify(request: LoginRequest, deviceCode: string): Promise<Acco
       const proof = confirmedNumbers.get(mobile)
       if (!proof || proof.deviceCode !== deviceCode || Date.now() - proof.confirmedAt > CONFIRMED_FOR)
         refuse('请重新验证本机号码')
-      confirmedNumbers.delete(mobile)
       return requireByMobile(mobile)
     }
     default:

@@ -91,13 +91,15 @@ answer(authApi.register, async ({ params, deviceCode }) => {
   })
 })
 
-answer(authApi.resetPwd, async ({ params, deviceCode }) => {
+answer(authApi.resetPwd, async ({ params, deviceCode, token }) => {
   const { mobile, password, rpassword } = params
   const account = accounts.find((one) => one.mobile === mobile || one.loginName === mobile)
   if (!account) refuse('手机号未注册', 'A0201')
   checkPassword(password, rpassword)
   if (!takeCheckedCode(account.mobile, 'RETRIEVE_PASSWORD', deviceCode)) refuse('请重新验证手机号')
-  changePassword(account.id, await hashPassword(password))
+  // If the answer is lost, the app sends the request again. The back end recognises it by its officer, so his login on
+  // that phone goes on.
+  changePassword(account.id, await hashPassword(password), { keepsLogin: token })
 })
 
 answer(authApi.setPassword, async ({ params, user, token }) => {

@@ -78,6 +78,8 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   const sent = codeFor(mobile, serviceType)
   if (!sent || Date.now() - sent.sentAt > CODE_LASTS || sent.tries >= TRIES_PER_CODE)
     refuse('验证码已过期，请重新获取')
+  // A stranger may have seen the code while its owner typed it.
+  if (sent.checkedAt && sent.deviceCode !== deviceCode) refuse('验证码已使用，请重新获取')
   // Each code counts as a wrong one until it turns out to be right.
   wrongCodes.countOrRefuse(mobile)
   wrongCodesOfDay.countOrRefuse(mobile)
