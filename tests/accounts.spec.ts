@@ -219,6 +219,21 @@ test('who goes back while his code is checked stays where he went', async ({ app
   await expect(app.screen('pages/forgotPwd/resetPwd')).toHaveCount(0)
 })
 
+test('a new password whose code has become void is refused with the reason', async ({ app, page }) => {
+  const mobile = '13800000002'
+  const recovery = await app.open('pages/forgotPwd/index')
+  await recovery.getByRole('textbox', { name: '手机号' }).fill(mobile)
+  await recovery.getByRole('button', { name: '获取短信验证码' }).click()
+  await typeCode(app, mobile)
+  const reset = app.screen('pages/forgotPwd/resetPwd')
+  await reset.getByPlaceholder('请输入新密码').fill(PASSWORD)
+  await reset.getByPlaceholder('请确认新密码').fill(PASSWORD)
+  // The checked code is void once a newer one is sent, as it is after ten minutes.
+  await app.call(authApi.sendSms, mobile, { mobile, serviceType: 'RETRIEVE_PASSWORD' })
+  await reset.getByRole('button', { name: '确认修改' }).click()
+  await expect(page.getByText('请重新验证手机号')).toBeVisible()
+})
+
 test('who has gone on to the login by code stays there when the app learns that it has no one-tap login', async ({
   app,
   page,
