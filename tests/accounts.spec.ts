@@ -402,6 +402,24 @@ test('an applicant who has completed his account no longer sees the dialog that 
   await expect(page.getByText('注册成功，请等待管理员审核！')).toBeHidden()
 })
 
+test('an applicant who has changed his unit can be chosen by his new colleagues', async ({ app, page }) => {
+  await signIn(app, page, WAITING_ACCOUNT, SAMPLE_PASSWORD)
+  await page.getByRole('button', { name: '完善信息' }).click()
+  const completion = app.screen('pages/login/perfectInfo')
+  await completion.getByRole('button', { name: '执法单位' }).click()
+  await page.getByPlaceholder('执法单位', { exact: true }).fill('麦溪')
+  await page.getByText('搜索', { exact: true }).click()
+  await page.getByRole('button', { name: '麦溪县农业综合行政执法大队' }).click()
+  await completion.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await decideOnAccount(app, '蒋秋实', 'active')
+
+  await app.as('13800000011')
+  await page.reload()
+  const people = await app.open('pages/comPages/choosePeople')
+  await expect(people.getByRole('checkbox', { name: '蒋秋实' })).toBeVisible()
+})
+
 test('a one-tap login that breaks off can be repeated', async ({ app, page }) => {
   await page.goto(app.url)
   await app.fault(userApi.getUserInfo, 500, { times: 1 })

@@ -190,6 +190,9 @@ export function userRecord(account: Account): UserRecord {
   }
 }
 
+/** The id of an officer's department. Without one he stands directly below his unit. */
+export const officeIdOf = ({ departmentId, unitId }: Account) => departmentId || unitId
+
 /** The officer himself is included. */
 export function activeUnitOfficers(account: Account) {
   return accounts.filter((one) => one.unitId === account.unitId && one.state === 'active')

@@ -1,7 +1,7 @@
 import { addressBookApi, type AddressBookEntry } from '@/api/addressBook'
 import { answer } from '../server/answer'
-import { activeUnitOfficers, hasRole, roles, type Account } from './accounts'
-import { departments, posts } from './units'
+import { activeUnitOfficers, hasRole, officeIdOf, roles, type Account } from './accounts'
+import { departments, posts, units } from './units'
 
 /** The groups of the address book. A name in Latin letters may begin with any letter. */
 const groupLetters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#']
@@ -54,12 +54,13 @@ answer(addressBookApi.phoneList, ({ user }) => {
 })
 answer(addressBookApi.phoneListByDept, ({ user }) => {
   const people = sortedColleagues(user)
-  return departments
-    .filter((one) => one.unitId === user.unitId)
-    .map(({ id, name }) => ({
-      officeName: name,
-      data: people.filter((one) => one.departmentId === id).map(entry),
-    }))
+  // The unit itself is listed only if somebody stands directly below it.
+  const unit = people.some((one) => !one.departmentId) ? [units.get(user.unitId)!] : []
+  const ownDepartments = departments.filter((one) => one.unitId === user.unitId)
+  return [...unit, ...ownDepartments].map(({ id, name }) => ({
+    officeName: name,
+    data: people.filter((one) => officeIdOf(one) === id).map(entry),
+  }))
 })
 const searchByName = (user: Account, key: string) =>
   sortedColleagues(user).filter((one) => one.name.includes(key.trim()))

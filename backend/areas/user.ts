@@ -5,7 +5,7 @@ import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areFileStoreAddresses } from '../server/files'
 import { isTrialAccount, requireSameUnit, requireSameUnitOrSent, requireOwn } from '../server/rights'
-import { accounts, activeUnitOfficers, userRecord, type Account } from './accounts'
+import { accounts, activeUnitOfficers, officeIdOf, userRecord, type Account } from './accounts'
 import { dictionaries } from './dictionaries'
 import { takeCheckedCode } from './smsCodes'
 import { isSentBy } from './file'
@@ -114,7 +114,7 @@ answer(orgPeopleApi.appQueryDeptAndPersonPart, ({ params, user }) => {
         name,
         peopleCount: people.filter((one) => one.departmentId === id).length,
       })),
-    peopleList: people.filter((one) => one.departmentId === params.officeId).map(personRecord),
+    peopleList: people.filter((one) => officeIdOf(one) === params.officeId).map(personRecord),
   }
 })
 answer(orgPeopleApi.appQueryPersonByOffice, ({ params, user }) =>
