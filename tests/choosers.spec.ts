@@ -193,6 +193,36 @@ test('a company that replaces a person as party of a case leaves that person in 
   expect((await app.call(checkObjectsApi.getById, '13800000001', person)).data).toEqual(personBefore)
 })
 
+test('a namesake who replaces the party of a case, typed or read from his card, leaves that party in the directory', async ({
+  app,
+  page,
+}) => {
+  const person = { checkObjectsDirectoryId: '7' }
+  const personBefore = (await app.call(checkObjectsApi.getById, '13800000001', person)).data
+  await app.as('13800000001')
+  const openForm = () => app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1', objectId: '7' })
+
+  const form = await openForm()
+  await form.getByLabel('出生日期').fill('1980-01-01')
+  await form.getByLabel('身份证号').fill('510802198001011234')
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(form).toHaveCount(0)
+  const { data: caseRecord } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })
+  expect(caseRecord.personIdcard).toBe('510802198001011234')
+
+  const { personUsername: realName } = personBefore
+  const data = { realName, identityCode: '510802196803051236', birthDate: '1968-03-05' }
+  await page.route(`**${recognitionApi.card.path}`, (route) =>
+    route.fulfill({ json: { code: 'S0000', data } }),
+  )
+  await openForm()
+  await photographSample(app, form.getByRole('button', { name: '身份证识别' }), '1')
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(form.getByLabel('身份证号')).toHaveValue(data.identityCode)
+  await expect(form.getByLabel('联系电话')).toHaveValue('')
+  expect((await app.call(checkObjectsApi.getById, '13800000001', person)).data).toEqual(personBefore)
+})
+
 test("a party that is searched for takes the place of one that couldn't be loaded", async ({ app, page }) => {
   await app.as('13800000001')
   await app.platform({ location: { latitude: 30, longitude: 104 } })
@@ -266,7 +296,7 @@ test('the directory holds each party once, with the corrections of all officers'
 
   await test.step('enters a known party under another name', async () => {
     await changeParty(
-      { 企业名称: '春晖肥料店', 信用代码: party.unitCreditCode },
+      { 企业名称: '春晖肥料店', 信用代码: party.unitCreditCode.toLowerCase() },
       `企业名称：${party.unitName}`,
     )
     expect(await storedParty()).toEqual({ ...correctedParty, unitName: '春晖肥料店' })

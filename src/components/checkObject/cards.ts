@@ -51,7 +51,7 @@ export async function findListedOwner(card: RecognisedCard): Promise<Reply<Check
   const isOwner = (one: CheckObjectRecord) =>
     creditCode && partyCreditCode(one)
       ? partyCreditCode(one) === creditCode
-      : !!identityCode && one.personIdcard === identityCode
+      : !!identityCode && one.personIdcard?.toUpperCase() === identityCode
   const replies = await Promise.all([...names].map((name) => findPageWithOwner(name, isOwner)))
   const owner = replies.flatMap((reply) => (ok(reply) ? reply.data.records : [])).find(isOwner)
   // If one search has failed, the answer is that failure, together with the owner if the other search has found him.

@@ -1,6 +1,6 @@
 import { checkObjectsApi, type CheckObjectDraft } from '@/api/checkObject'
 import { ok, type Envelope } from '@/api/operation'
-import { isUnit, partyCreditCode, partyName, responsiblePerson } from '@/rules/checkObject'
+import { areNamesakes, isUnit, partyCreditCode, partyName, responsiblePerson } from '@/rules/checkObject'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { findListedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
@@ -12,7 +12,7 @@ import { emptyParty, objectOf, partyOf, type Party } from './party'
 const keepsNumber = (before: Party, now: Party) =>
   partyCreditCode(before)
     ? partyCreditCode(before) === partyCreditCode(now)
-    : !isUnit(now) && before.personIdcard === now.personIdcard
+    : !isUnit(now) && before.personIdcard.toUpperCase() === now.personIdcard
 
 /**
  * The fields that the officer has changed in the form. A field that he emptied counts only if `entry` is the party with
@@ -80,8 +80,8 @@ export function directoryKeeper() {
       if (!ok(owner)) return owner
       if (owner.data && isUnit(owner.data) === isUnit(now)) id = owner.data.checkObjectsDirectoryId
       // No entry of this kind has the new number. With the same name it is the same party, whose number the officer has
-      // corrected.
-      else if (isSameKind && partyName(before) === partyName(now)) id = idBefore
+      // corrected. A namesake gets an entry of his own.
+      else if (isSameKind && partyName(before) === partyName(now) && !areNamesakes(before, now)) id = idBefore
     }
     const stored = id ? await checkObjectsApi.getById({ checkObjectsDirectoryId: id }) : undefined
     if (stored && !ok(stored)) return stored

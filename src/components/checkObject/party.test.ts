@@ -21,15 +21,17 @@ it.each([
     undefined,
   ],
   ['a person by his identity number alone', { identityCode: '1' }, '2'],
+  ['a person whose number was stored with a small letter', { identityCode: '4X' }, '4'],
 ])('the directory finds %s', async (_, card, id) => {
   const listed = [
     { checkObjectsDirectoryId: '2', enterpriseNature: 1, personCreditCode: '91A', personIdcard: '1' },
     { checkObjectsDirectoryId: '3', enterpriseNature: 1, personCreditCode: '', personIdcard: '3' },
+    { checkObjectsDirectoryId: '4', enterpriseNature: 1, personCreditCode: '', personIdcard: '4x' },
   ]
   // Other parties of the same name fill the first page.
   const pages = [Array.from({ length: 15 }, () => ({ personIdcard: '9' })), listed]
   vi.spyOn(checkObjectsApi, 'list').mockImplementation(({ current = 1 } = {}) =>
-    Promise.resolve({ code: SUCCESS, data: { records: pages[current - 1] ?? [], total: 17 } } as never),
+    Promise.resolve({ code: SUCCESS, data: { records: pages[current - 1] ?? [], total: 18 } } as never),
   )
   const { data } = await findListedOwner({ ...card, realName: '罗满仓' })
   expect(data?.checkObjectsDirectoryId).toBe(id)
