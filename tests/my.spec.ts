@@ -66,6 +66,8 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     await (await chooser).setFiles({ name: 'me.jpg', mimeType: 'image/jpeg', buffer })
     await page.getByRole('button', { name: '确定', exact: true }).click()
     await expect(profile.getByText('头像').locator('../..').locator('img')).toBeVisible()
+    await profile.getByRole('button', { name: '显示号码' }).click()
+    await expect(profile).toContainText('13800000001')
     await profile.getByText('邮箱').click()
     const editor = app.screen('pages/my/userInfo/modifyInfo')
     await editor.getByPlaceholder('请输入邮箱').fill('chen.farm')
@@ -74,6 +76,7 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     await editor.getByPlaceholder('请输入邮箱').fill('chen@farm.cn')
     await editor.getByRole('button', { name: '保存' }).click()
     await expect(profile).toContainText('chen@farm.cn')
+    await expect(profile).toContainText('138****0001')
     // After a reload the list of posts wouldn't know whose posts it changes. The profile opens in its place.
     await profile.getByText('岗位').click()
     await expect(app.screen('pages/register/lawType')).toBeVisible()
