@@ -357,6 +357,39 @@ test('who goes on with a document on a later day is told that its time and place
   })
 })
 
+test('a phone call keeps its day if the officer goes on with the card the next day', async ({
+  app,
+  page,
+}) => {
+  await page.clock.setFixedTime('2026-12-24T17:50:00+08:00')
+  await app.as('13800000001')
+  const menu = await app.open('pages/process/index', { tab: '4' })
+  const card = app.screen('pages/process/start')
+  await menu.getByText('来电处理').tap()
+  await card.getByLabel('电话信息').pressSequentially('群众反映种子发芽率低')
+  await page.goBack()
+  await page.clock.setFixedTime('2026-12-25T08:30:00+08:00')
+  await menu.getByText('来电处理').tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(card.getByLabel('来电时间')).toHaveValue('2026-12-24')
+})
+
+test('a process isn’t named after a card that the officer has thrown away', async ({ app, page }) => {
+  await app.as('13800000001')
+  const menu = await app.open('pages/process/index', { tab: '4' })
+  const card = app.screen('pages/process/start')
+  await menu.getByText('发文审批').tap()
+  const title = card.getByLabel('流程标题')
+  await expect(title).toHaveValue(/发起了/)
+  await card.getByLabel('文件标题').fill('春季检查通知')
+  await expect(title).toHaveValue('春季检查通知')
+  await title.fill('检查通知')
+  await page.goBack()
+  await menu.getByText('发文审批').tap()
+  await page.getByRole('button', { name: '放弃' }).tap()
+  await expect(title).toHaveValue(/发起了/)
+})
+
 test('what was begun in one case stays out of another that has the same number', async ({ app, page }) => {
   await app.as('13800000001')
   const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')
