@@ -409,6 +409,12 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
 
+  // A stored opinion takes the place of his own only if he agrees.
+  await app.call(processApi.tempSave, '13800000001', { content: '同意立案' })
+  await task.getByRole('button', { name: '导入模板' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
+
   // Another back end answers the name of the task's state, where the local one answers that the task waits.
   const state = { json: { code: 'S0000', data: '等待审核' } }
   await page.route(/getTaskNodeStatus/, (route) => route.fulfill(state), { times: 1 })

@@ -1,5 +1,6 @@
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
+import { confirmReplacement } from '@/components/dialog/confirmReplacement'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
@@ -21,5 +22,7 @@ export const importOpinionTemplate: ButtonAction = async ({ message }) => {
   if (!ok(reply)) return tipFailure(reply, '获取模板失败')
   const { total, records } = reply.data
   const content = total === 1 ? records[0].content : await choose('pages/process/tempList')
-  if (content !== undefined) message.value = content
+  if (content === undefined) return
+  if (message.value.trim() && !(await confirmReplacement('审批信息'))) return
+  message.value = content
 }
