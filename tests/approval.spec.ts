@@ -442,6 +442,12 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await expect(page.getByText('当前待办工作已撤回')).toBeVisible()
   // There were three tasks before, too: one has gone and one has come.
   await expect(list.getByText('待办工作（3）')).toBeVisible()
+
+  // Another task is withdrawn while the list still shows it.
+  await app.call(processApi.revokeProcIns, '13800000009', { id: '2' })
+  await list.getByRole('button', { name: /范桑梓/ }).click()
+  await expect(page.getByText('当前待办工作已撤回')).toBeVisible()
+  await expect(list.getByText('待办工作（2）')).toBeVisible()
 })
 
 test('an officer who may see all processes of his unit filters them by the officer who began them', async ({

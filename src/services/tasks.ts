@@ -56,7 +56,11 @@ async function openStep(
   sourceArgs: SourceArgs,
 ) {
   const reply = await withLoading(processApi.getTaskDef(query))
-  if (!ok(reply)) return tipFailure(reply)
+  if (!ok(reply)) {
+    // The back end has refused: the lists still show a task that was withdrawn or finished since they were loaded.
+    if (reply.code) changed('task')
+    return tipFailure(reply)
+  }
   const definition = reply.data
   return openPage('pages/process/detail', {
     ...definition,
