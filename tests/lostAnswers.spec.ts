@@ -359,6 +359,19 @@ test('a comment whose answer was lost stays if the officer closes the sheet and 
   expect(records.map((one) => one.commentContent)).toEqual(['封条要签字吗？', '谢谢'])
 })
 
+test('a draft that was sent without an answer can be changed and sent once more', async ({ app, page }) => {
+  await app.as(officer)
+  const drafts = await app.open('pages/mailbox/mailList', { title: '草稿箱' })
+  await drafts.getByText('抽检结果说明').tap()
+  const mail = app.screen('pages/mailbox/detail')
+  await mail.getByRole('button', { name: '编辑' }).tap()
+  const text = mail.getByRole('textbox', { name: '正文' })
+  await sendTwice(page, mailMessageApi.saveMail, mail.getByRole('button', { name: '发送' }), text)
+  await expect(page.getByText('发送成功')).toBeVisible()
+  const sentMails = await app.open('pages/mailbox/mailList', { title: '已发送' })
+  await expect(sentMails.getByText('待补充检测报告编号。改')).toBeVisible()
+})
+
 /** Opens the card for a phone call, with which a process starts. */
 async function openPhoneCall(app: App) {
   const menu = await app.open('pages/process/index', { tab: '4' })

@@ -167,13 +167,17 @@ answer(mailMessageApi.getMailinBoxdetails, ({ params, user }) => {
 answer(mailMessageApi.getMaildetails, ({ params, user }) =>
   mailRecord(requireMail(user, params.id, ['sent', 'draft'])),
 )
-answer(mailMessageApi.getMaildeletedetails, ({ params, user }) =>
-  mailRecord(requireMail(user, params.id, ['trash'])),
-)
+answer(mailMessageApi.getMaildeletedetails, ({ params, user }) => {
+  const { id } = requireMail(user, params.id, ['trash'])
+  return mailRecord(mails.save({ id, read: true }))
+})
 
 // The operations below answer with a text that the officer reads.
 answer(mailMessageApi.saveMail, ({ params, user }) => {
-  const draft = params.id ? requireMail(user, params.id, ['draft']) : undefined
+  const edited = params.id ? requireMail(user, params.id, ['draft', 'sent']) : undefined
+  // The draft may have been sent without the app's hearing of it. If the officer has changed it since, his text becomes
+  // a new mail, because the sent one can't be changed.
+  const draftId = edited?.folder === 'draft' ? edited.id : undefined
   const { title, content, files } = params.mailDTO
   const toIds = [...new Set(params.receiverIds.split(',').filter(Boolean))]
   if (!toIds.length) refuse('请选择收件人')
@@ -183,7 +187,7 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
   if (toIds.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')
   const mail = { fromId: user.id, toIds, title, content, files, sendTime: now() }
   const folder = folderOf(params.status)
-  mails.save({ ...mail, id: draft?.id, ownerId: user.id, folder, read: true })
+  mails.save({ ...mail, id: draftId, ownerId: user.id, folder, read: true })
   if (folder === 'draft') return '保存成功'
   for (const ownerId of toIds) {
     mails.save({ ...mail, ownerId, folder: 'box', read: false })
