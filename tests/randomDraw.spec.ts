@@ -249,18 +249,26 @@ test('two groups share out the areas, and their plan can be followed until it is
       .toBe(true)
   })
 
-  const chosenOfficers = await test.step('draws the officers, and replaces one', async () => {
+  const chosenOfficers = await test.step('draws the officers, and replaces some', async () => {
     await form(app).getByRole('button', { name: '抽选并预览' }).tap()
     // The drawn names roll past in a dialog before the preview opens.
     await expect(page.getByRole('dialog').getByText('检查人员')).toBeVisible()
 
     const officers = preview(app).locator('section').first().locator('p').last()
     const [firstOfficer, secondOfficer] = (await officers.innerText()).split('，')
-    await preview(app).getByRole('button', { name: '回避' }).first().tap()
-    await page.getByRole('checkbox', { name: secondOfficer }).tap()
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    const replace = async (names: string[]) => {
+      await preview(app).getByRole('button', { name: '回避' }).first().tap()
+      for (const name of names) await page.getByRole('checkbox', { name }).tap()
+      await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    }
+    await replace([secondOfficer])
     await expect(officers).toHaveText(new RegExp(`^${firstOfficer}，(?!${secondOfficer})`))
+    // The unit has six officers. Once these two are replaced, only those are left who must not go.
+    await replace((await officers.innerText()).split('，'))
+    await expect(officers).not.toHaveText(new RegExp(firstOfficer))
     const shownOfficers = await officers.innerText()
+    await replace(shownOfficers.split('，').slice(1))
+    await expect(page.getByText('没有可替换的执法人员')).toBeVisible()
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     return shownOfficers
   })

@@ -323,9 +323,9 @@ answer(randomDrawApi.preview, ({ params, user }) => {
 /** Draws inspectors in place of some who must not inspect these objects, and stores nothing yet. */
 answer(randomDrawApi.avoid, ({ params, user }) => {
   const task = requireOpenTask(params.id, user)
-  // The app sends the inspectors of all groups, so that none gets into two.
-  const drawnIds = idsIn(params.userIds)
-  const freeIds = inspectorIds(user, task.isInclude).filter((id) => !drawnIds.includes(id))
+  // The app sends the inspectors of all groups, so that none gets into two, and those whom it has replaced before.
+  const excludedIds = idsIn(params.userIds)
+  const freeIds = inspectorIds(user, task.isInclude).filter((id) => !excludedIds.includes(id))
   const replacements = shuffled(freeIds).slice(0, num(params.number))
   if (replacements.length < num(params.number)) refuse('没有可替换的执法人员')
   return replacements.map((userId) => ({ userId, name: accounts.get(userId)!.name }))
