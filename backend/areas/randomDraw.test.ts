@@ -197,6 +197,21 @@ it('links a task to its plan, and closes the plan when the task is deleted', asy
   expect(instances.get(procInsId)).toMatchObject({ state: 'withdrawn' })
 })
 
+it('leaves a plan complete whose task is deleted after all its inspections', async () => {
+  const { id, groups } = await draw()
+  const workPlanId = await confirm(id, groups)
+  const { taskAssignList }: WorkPlanDetail = (await ask(workPlanApi.detail, { id: workPlanId })).data
+  const inspection = { ...firstValuesOfInspection, unitId: OWN_UNIT, createById: '1', createTime: now() }
+  const inspections = taskAssignList.flatMap(({ taskAssignId, checkObjectId }) =>
+    checkObjectId
+      .split(',')
+      .map((objectId) => checklists.save({ ...inspection, taskAssignId, objectId, isInspComplete: '1' })),
+  )
+  await ask(randomDrawApi.delete, { ids: id })
+  expect(plans.get(workPlanId)).toMatchObject({ closed: false })
+  checklists.remove(inspections.map((one) => one.checklistId))
+})
+
 it('draws the objects of each group in its areas, and officers of the units below, who can then inspect them', async () => {
   const partsOf = async (parentId: string): Promise<DrawArea[]> =>
     (await ask(directionalDrawApi.getNumberByArea, { ...filter, parentId })).data

@@ -372,9 +372,10 @@ answer(randomDrawApi.list, ({ params, user }) => searchTasks(Number(params.taskT
 answer(randomDrawApi.search, ({ params, user }) => searchTasks(NON_DIRECTIONAL, user, params))
 answer(directionalDrawApi.search, ({ params, user }) => searchTasks(DIRECTIONAL, user, params))
 
-/** Deletes a task, whose one id is sent as `ids`. The plan that was made of it stays, but is closed. */
+/** Deletes a task, whose one id is sent as `ids`. The plan that was made of it stays. A running one is closed. */
 answer(randomDrawApi.delete, ({ params, user }) => {
   const { id, workPlanId } = requireTaskToChange(params.ids, user)
-  if (shownPlanById(workPlanId)) savePlan({ id: workPlanId, status: planStatus.closed }, user)
+  const isRunning = shownPlanById(workPlanId)?.status === planStatus.running
+  if (isRunning) savePlan({ id: workPlanId, status: planStatus.closed }, user)
   draws.remove(id)
 })
