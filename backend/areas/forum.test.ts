@@ -13,7 +13,7 @@ it('a like that is given again after a lost reply counts, though the officer had
     (await call(forumApi.answerDetailPage, answer, token)).data.currentUserIsSupport as boolean
   await like()
   expect(await isLiked()).toBe(true)
-  await call(forumApi.cancelThumb, answer, token)
+  await call(forumApi.cancelThumb, answer, token, { [REQUEST_NUMBER]: '3' })
   expect(await isLiked()).toBe(false)
   await like()
   expect(await isLiked()).toBe(true)

@@ -278,7 +278,8 @@ function requireComment(id: string) {
 /** Stands in for the service that reads texts before they are published. */
 const unfitWords = ['代开发票', '赌博', '办假证']
 function refuseUnfitText(text: string, maxLength: number) {
-  if (text.length > maxLength) refuse('内容过长')
+  // The app's fields count an emoji as one character, but `length` as two.
+  if ([...text].length > maxLength) refuse('内容过长')
   if (unfitWords.some((word) => text.includes(word))) refuse('内容包含敏感词', SENSITIVE_TEXT)
 }
 
@@ -326,9 +327,7 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
   })
 })
 answer(forumApi.delQuestion, ({ params, user }) => {
-  // The officer may ask the same again. If the answer to his first question was lost, the app sends the second one with
-  // the same number. The back end stores it only if it has forgotten the first request, as it does after a change. A
-  // GET such as this one counts as a change only if it calls `keepFirstAnswer`.
+  // If this request comes again after a lost answer, there is no question left that could be deleted.
   keepFirstAnswer()
   const { id } = requireOwn(requireQuestion(params.questionId), user)
   questions.save({ id, deleted: true })
@@ -395,8 +394,6 @@ answer(forumApi.sureThumb, ({ params, user }) => {
   answers.save({ id, likes: withUser(likes, user.id) })
 })
 answer(forumApi.cancelThumb, ({ params, user }) => {
-  // The officer may like the answer again. So this has to count as a change, as in `delQuestion`.
-  keepFirstAnswer()
   const { id, likes } = requireAnswer(params.answerId)
   answers.save({ id, likes: withoutUser(likes, user.id) })
 })
