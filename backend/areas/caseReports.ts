@@ -93,9 +93,10 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
   const closeCondition = closing?.sheet.closeCondition
   // Beside any other choice, these words are left over, and the sheet doesn't show them.
   const otherCondition = closeCondition === '其他' ? closing?.sheet.closeConditionContent : ''
-  // The sheet for closing a case names the decision in a text that holds its number, perhaps in brackets.
+  // The sheet for closing a case names the decision by a typed text, such as "行政处罚决定书（东农（种子）罚〔2026〕3号）".
+  // The number in it contains neither 书 nor 》, and doesn't begin with a bracket.
   const decisionName = String(closing?.sheet.decisionWrit ?? '')
-  const [decisionNumber] = /[^\s》（][^\s》]*〔\d+〕\d+号/.exec(decisionName) ?? []
+  const [decisionNumber] = /[^\s》书（][^\s》书]*〔\d+〕\d+号/.exec(decisionName) ?? []
   const penalty = String(closing?.sheet.decision ?? '')
   // Only a penalty that is nothing but a fine is reported as an amount; any other is reported in its words.
   const [, fine] = /^罚款(?:人民币)?(\d+(?:\.\d+)?)元。?$/.exec(penalty) ?? []
