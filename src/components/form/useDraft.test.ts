@@ -99,6 +99,17 @@ test('a form that opens again with older words doesn’t take what it has sent f
   expect(sent).toEqual([{ name: '甲。丙。' }])
 })
 
+test('what a colleague has changed and taken back doesn’t come back as a change of the officer', async () => {
+  const form = openForm({ name: '甲。', phone: '1' }, { name: 'takenBack', kind: 'multiline' })
+  form.party.value.name = '甲。乙。'
+  await saveWithoutAnswer(form)
+  // The save stops, because the officer has to read the colleague's name first.
+  expect(await saveOver({ name: '甲。丙。', phone: '2' }, form)).toEqual([])
+  const [sent] = await saveOver({ name: '甲。丙。', phone: '1' }, form)
+  form.leave()
+  expect(sent.phone).toBe('1')
+})
+
 test.each([
   ['甲', undefined],
   ['甲乙', { name: '甲乙' }],

@@ -187,6 +187,10 @@ export function useDraft<R extends object>(
     // and the next save asks him before it replaces the colleague's.
     for (const { key } of merge.conflicts) baseline[key] = formerTexts[key]
     undecided = merge.conflicts.map(({ key }) => key)
+    // Where `theirs` says something new, `baseline` knows it. If the record says later what was last sent, a colleague has
+    // written that. The other fields may have been read before the last save was stored, so they stay in `lastSent`.
+    for (const field of Object.keys(lastSent))
+      if (theirTexts[field] !== formerTexts[field]) delete lastSent[field]
     return merge
   }
 
@@ -218,17 +222,10 @@ export function useDraft<R extends object>(
       // A colleague may have saved since the officer typed. So `baseline` gets back what the officer saw in the drafted
       // fields when he typed, and `loaded` is merged as the colleague's version.
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
-      const seenTexts = baseline
-      const loadedTexts = textsOf(loaded)
       // A sheet that opens again on the same page may show words older than those that were sent. Then `lastSent` still
       // knows these, and the device perhaps not yet.
       lastSent = { ...ownDraft.readLastSent(), ...lastSent }
       isMerged = mergeIntoForm(loaded).merged.length > 0
-      // Where the record has changed since the officer typed, `baseline` now knows it. If such a field says later what
-      // this draft had sent, a colleague has written that. Any other field may be shown as it was before the save, as
-      // when the record couldn't be loaded again.
-      for (const field of Object.keys(lastSent))
-        if (loadedTexts[field] !== seenTexts[field]) delete lastSent[field]
     }
 
     if (await wantsToGoOn()) {
