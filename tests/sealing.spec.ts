@@ -221,6 +221,9 @@ test('a stored decision has its own number again once the officer has corrected 
   await decision.getByLabel('年度').fill('2031')
   await decision.getByLabel('当事人').click()
   await newNumber
+  // The phone ends the app before the officer has seen his slip.
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).click()
   // The first number of 2031 is 1, too.
   await decision.getByLabel('序号').fill('5')
   await decision.getByLabel('年度').fill(year)

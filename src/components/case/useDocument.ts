@@ -38,7 +38,7 @@ interface Options<R> extends SavedFields<R> {
   photoField?: keyof R & string
   /**
    * Whether the document can be saved as it stands. If not, this function has told the officer why. `before` is the
-   * document as the form showed it before the officer changed anything, perhaps in an earlier draft.
+   * document without the officer's changes, whether he has just typed them or they came with his draft.
    */
   maySave?: (record: Partial<R>, before: Partial<R>) => Promise<boolean>
   /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
@@ -324,6 +324,8 @@ export function useDocument<R extends object>(
   return proxyRefs({
     id,
     record,
+    /** The document as it is stored, without the officer's changes. */
+    stored: versions.stored,
     state,
     editable,
     whyLocked,

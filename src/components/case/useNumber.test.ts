@@ -27,6 +27,7 @@ it('neither announces nor gives back a new number if the back end answers none',
     writCode: 'code',
     fields: ['area', 'organ', 'year', 'no'],
     values: () => values,
+    storedValues: () => undefined,
     write: (changed) => (values = { ...values, ...changed }),
     lawType: () => '种子',
     mark: () => '封',
@@ -58,12 +59,14 @@ it('gives back a number that comes only after the officer has corrected the year
     return { code: SUCCESS }
   })
   const document = reactive({ id: '1', state: 'loading' })
-  let values = { area: '川', organ: '农', year: '2026', no: '7' }
+  const stored = { area: '川', organ: '农', year: '2026', no: '7' }
+  let values = stored
   let answerNext = (_: { code: string; data: string }) => {}
   const number = useNumber<keyof typeof values>(document, {
     writCode: 'code',
     fields: ['area', 'organ', 'year', 'no'],
     values: () => values,
+    storedValues: () => stored,
     write: (changed) => (values = { ...values, ...changed }),
     lawType: () => '种子',
     mark: () => '封',

@@ -44,6 +44,8 @@ interface Numbering<K extends string> {
   /** The fields of the typed parts: district, organ, year and number. */
   fields: [K, K, K, K]
   values: () => Partial<Record<K, string>>
+  /** The same parts as the document is stored with; undefined for a new one. */
+  storedValues: () => Partial<Record<K, string>> | undefined
   write: (values: Partial<Record<K, string>>) => void
   /** Stands in brackets after the organ. */
   lawType: () => string | undefined
@@ -64,7 +66,7 @@ export type DocumentNumber = ReturnType<typeof useNumber>
  */
 export function useNumber<K extends string>(
   document: { id: string; state: string },
-  { writCode, fields, values, write, lawType, mark, reportsUse, next }: Numbering<K>,
+  { writCode, fields, values, storedValues, write, lawType, mark, reportsUse, next }: Numbering<K>,
 ) {
   const [areaField, organField, yearField, noField] = fields
   const numberInForm = (): NumberQuery => ({
@@ -79,8 +81,6 @@ export function useNumber<K extends string>(
   let proposedYear = ''
   /** The number that the back end has reserved for this officer; undefined once a document has it. */
   let reserved: NumberQuery | undefined
-  /** The number that the document is stored with; undefined for a new one. */
-  let stored: NumberQuery | undefined
 
   function giveBack() {
     if (reportsUse && reserved) numberApi.backNo(reserved)
@@ -94,8 +94,7 @@ export function useNumber<K extends string>(
       if (state !== 'ready') return
       // A new document begins with the number that the back end has just reserved for it, or with that of its draft.
       proposedYear = numberInForm().year
-      if (document.id) stored = numberInForm()
-      else if (hasProposedNumbers()) reserved = numberInForm()
+      if (!document.id && hasProposedNumbers()) reserved = numberInForm()
     },
   )
 
@@ -131,10 +130,11 @@ export function useNumber<K extends string>(
     const typedYear = numberInForm().year
     if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !hasProposedNumbers()) return
     proposedYear = typedYear
-    if (typedYear === stored?.year) {
+    const { [yearField]: storedYear, [noField]: storedNo } = storedValues() ?? {}
+    if (storedNo && typedYear === storedYear) {
       // The officer has corrected a slip. Another number would leave this one to a colleague's document.
       giveBack()
-      write({ ...values(), [noField]: stored.no })
+      write({ ...values(), [noField]: storedNo })
       return
     }
     const hasNumber = await takeNext()
@@ -173,7 +173,6 @@ export function useNumber<K extends string>(
     },
     /** If the officer has typed another number than the reserved one, that is given back. */
     onSaved() {
-      stored = numberInForm()
       if (reserved?.no === numberInForm().no) reserved = undefined
       else giveBack()
       if (reportsUse && hasProposedNumbers()) markUsed()
