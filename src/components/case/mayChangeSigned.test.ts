@@ -7,7 +7,7 @@ import { changeDocument } from './mayChangeSigned'
 
 const ask = vi.hoisted(() => vi.fn(async () => false))
 vi.mock('@/components/dialog/prompts', () => ({ ask }))
-vi.mock('@/utils/tipTool', () => ({ withLoading: (work: unknown) => work }))
+vi.mock('@/utils/tipTool', () => ({ tip() {}, withLoading: (work: unknown) => work }))
 vi.mock('@/services/operations', () => ({ tipFailure: vi.fn() }))
 vi.mock('@/services/givenUp', () => ({ giveUpSignatures() {} }))
 vi.mock('@/services/openCase', () => ({
@@ -52,3 +52,15 @@ test.each([
     expect(change).toHaveBeenCalledTimes(changes)
   },
 )
+
+test('nobody is asked to give up the signatures of a document whose seal is in approval', async () => {
+  ask.mockClear()
+  const change = vi.fn(async () => true)
+  setOperationSender(async () => ({
+    code: SUCCESS,
+    data: { objectSign: '1.png', examineStatus: sealStates.running },
+  }))
+  await changeDocument('sampling', '1', change)
+  expect(ask).not.toHaveBeenCalled()
+  expect(change).not.toHaveBeenCalled()
+})

@@ -11,6 +11,9 @@ vi.mock('@/utils/tipTool', () => ({
   withoutLoading: (work: () => unknown) => work(),
 }))
 
+/** The officer goes on with each draft, and never agrees to replace a colleague's words. */
+vi.mock('@/components/dialog/prompts', () => ({ ask: async () => false, askUnlessBack: async () => true }))
+
 interface Party {
   name: string
   phone?: string
@@ -108,6 +111,19 @@ test('what a colleague has changed and taken back doesn’t come back as a chang
   const [sent] = await saveOver({ name: '甲。丙。', phone: '1' }, form)
   form.leave()
   expect(sent.phone).toBe('1')
+})
+
+test('words that an officer has left to his colleague don’t stop the save of others', async () => {
+  const form = openForm({ name: '甲', phone: '1' }, { name: 'left' })
+  form.party.value.name = '乙'
+  const theirs = { name: '丙', phone: '1' }
+  expect(await saveOver(theirs, form)).toEqual([])
+  // The page now shows the colleague's name, and the officer changes the phone number. Meanwhile the colleague goes on.
+  form.draft.countAsUnchanged(theirs)
+  form.party.value = { ...theirs, phone: '2' }
+  const sent = await saveOver({ name: '丁', phone: '1' }, form)
+  form.leave()
+  expect(sent).toEqual([{ name: '丁', phone: '2' }])
 })
 
 test.each([
