@@ -94,7 +94,7 @@ export const partyAddress = (party: Party) => (isUnit(party) ? party.unitAddress
 
 /**
  * Fits an address that begins with a province or with a city that is a province itself. The names are listed, because
- * addresses such as 南环路省种子公司门市部 or 上海市场12号 only look like that.
+ * other addresses hold the word 省 as well, such as 南环路省种子公司门市部. 上海市场12号 is a market, not the city.
  */
 const beginsWithProvince = new RegExp(
   '^((河北|山西|辽宁|吉林|黑龙江|江苏|浙江|安徽|福建|江西|山东|河南|湖北|湖南|广东|海南|四川|贵州|云南|陕西|甘肃|青海|台湾)省' +

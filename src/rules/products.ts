@@ -97,7 +97,10 @@ export const productAnswer = (product: Product) =>
     leftOutIfEmpty: ['batch'],
   })
 
-/** The unit in which a product is counted, by its specification: 瓶 for "500ml/瓶x20瓶/箱" or "500ml/瓶，20瓶/箱". */
+/**
+ * The unit in which a product is counted, by its specification: 瓶 for "500ml/瓶x20瓶/箱" or "500ml/瓶，20瓶/箱". It ends
+ * before the first x, digit or other sign that isn't a letter.
+ */
 const unitOf = (spec: string) => /\/\s*([^\P{Letter}xX]+)/u.exec(spec)?.[1] ?? ''
 
 /**
