@@ -491,6 +491,22 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await expect(page.getByPlaceholder('请输入处罚地点')).toBeHidden()
   })
 
+  await test.step('saves another text, though he left the question about the place without an answer', async () => {
+    await beginChange('处罚地点')
+    await retype(page.getByPlaceholder('请输入处罚地点'), '北街')
+    await app.call(summaryProcedureApi.newSavePunishLocation, COLLEAGUE, { id, punishLocation: '西街' })
+    await confirm()
+    await expect(question).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).last().click()
+    await page.getByRole('button', { name: '取消' }).last().click()
+    await app.call(summaryProcedureApi.newSavePunishLocation, COLLEAGUE, { id, punishLocation: '南街' })
+    await beginChange('处罚机关')
+    await retype(page.getByPlaceholder('请输入处罚机关'), '东篱区农业农村局')
+    await confirm()
+    await expect(decision.getByText('东篱区农业农村局').first()).toBeVisible()
+    await expect(decision.getByText('南街', { exact: true })).toBeVisible()
+  })
+
   await test.step("saves the number after reading the colleague's one", async () => {
     await beginChange('案号')
     await retype(page.getByLabel('收案序号'), '77')
@@ -556,7 +572,7 @@ test('an officer adds the certificate number that a decision lacks', async ({ ap
   await expect(missing).toContainText('执法证件号')
   await decision.getByRole('button', { name: '修改' }).click()
   await page.getByText('执法人员', { exact: true }).click()
-  await page.getByPlaceholder('请输入执法证号').fill('691010003')
+  await page.getByPlaceholder('请输入执法证号').pressSequentially('691010003')
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await app.screen('pages/invesEvidence/basicInfo/checkPerson').getByRole('button', { name: '确认' }).click()
   await expect(decision.getByText('691010003')).toBeVisible()
