@@ -50,7 +50,7 @@ function toItemGroups<G extends { lawTypeClassify: string }>(
   )
 }
 
-/** The message when a colleague has deleted the item that the officer chooses. */
+/** The message when the item that the officer has chosen or looked at isn't in the inspection any more. */
 export const ITEM_DELETED = '所选检查项目已删除'
 
 function answerTexts({ isChecked, isIllegal, hasPhotos }: ItemToCheck) {
