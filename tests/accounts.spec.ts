@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { authApi } from '@/api/auth'
+import { authApi, type SmsService } from '@/api/auth'
 import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
 import { SUCCESS } from '@/api/operation'
@@ -337,6 +337,46 @@ test('a password is reset only from the phone that has just given the right code
     expect(await resetPassword(phone)).toBe(SUCCESS)
     expect(await resetPassword(phone)).not.toBe(SUCCESS)
   })
+})
+
+test('a code that has signed a phone in opens no login there after the officer has ended it', async ({
+  app,
+}) => {
+  const mobile = '13800000009'
+  // The requests come from the phone of another officer, who has seen the code.
+  const phone = '13800000001'
+  async function sendAndCheckCode(serviceType: SmsService) {
+    await app.call(authApi.sendSms, phone, { mobile, serviceType })
+    const code = await smsCode(app, mobile)
+    await app.call(authApi.checkSmsCode, phone, { mobile, serviceType, code })
+    return code
+  }
+  const waysToEndIt = {
+    'he signs out': () => app.call(authApi.logout, mobile, undefined),
+    'he changes his password': () => {
+      const change = {
+        id: '9',
+        setPasswordFlag: 2,
+        password: SAMPLE_PASSWORD,
+        newPassword: PASSWORD,
+      } as const
+      return app.call(authApi.setPassword, mobile, change)
+    },
+    'he sets a new password by code': async () => {
+      await sendAndCheckCode('RETRIEVE_PASSWORD')
+      return app.call(authApi.resetPwd, phone, { mobile, password: PASSWORD, rpassword: PASSWORD })
+    },
+  }
+  for (const [way, endLogins] of Object.entries(waysToEndIt)) {
+    await test.step(way, async () => {
+      const code = await sendAndCheckCode('LOGIN_REGISTER')
+      const request = { loginMethod: '1', mobile, code, loginAddress: '' }
+      const signInByCode = async () => (await app.call(authApi.login, phone, request)).code
+      expect(await signInByCode()).toBe(SUCCESS)
+      expect((await endLogins()).code).toBe(SUCCESS)
+      expect(await signInByCode()).not.toBe(SUCCESS)
+    })
+  }
 })
 
 /** 程小满 applies for a unit of that name and area, and for his own account in it. */

@@ -6,7 +6,7 @@ import { accounts, openSession, tryPassword, sessions, type Account } from './ac
 import { APPLICATIONS_FOLDER, letCompleteApplication, mayCompleteApplication } from './applicants'
 import { withoutTicket, withTicket } from './file'
 import { lawTypeNames } from './lawType'
-import { hasCheckedCode } from './smsCodes'
+import { hasCheckedCode, voidLoginCode } from './smsCodes'
 import { units } from './units'
 
 /** By mobile number, the phone that has just proved to the carrier that the number is its own. */
@@ -105,6 +105,7 @@ answer(authApi.login, async ({ params, deviceCode }) => {
   return { token: openSession(account.id) }
 })
 
-answer(authApi.logout, ({ token }) => {
+answer(authApi.logout, ({ token, user }) => {
   sessions.remove(token)
+  voidLoginCode(user.mobile)
 })

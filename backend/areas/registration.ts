@@ -6,7 +6,7 @@ import { sendPage, addStandInRoutes } from '../server/standIn'
 import { transaction } from '../server/transaction'
 import { accounts, changePassword, hashPassword, tryPassword, roles, type Account } from './accounts'
 import { regionOf } from './area'
-import { hasCheckedCode, takeCheckedCode } from './smsCodes'
+import { hasCheckedCode, takeCheckedCode, voidLoginCode } from './smsCodes'
 import { authorityOf, departments, NUMBERS_PROPOSED, posts, units } from './units'
 
 function checkPassword(password: string, repeated = password) {
@@ -100,6 +100,7 @@ answer(authApi.resetPwd, async ({ params, deviceCode, token }) => {
   // If the answer is lost, the app sends the request again. The back end recognises it by its officer, so his login on
   // that phone goes on.
   changePassword(account.id, await hashPassword(password), { keepsLogin: token })
+  voidLoginCode(account.mobile)
 })
 
 answer(authApi.setPassword, async ({ params, user, token }) => {
@@ -108,6 +109,7 @@ answer(authApi.setPassword, async ({ params, user, token }) => {
   checkPassword(params.newPassword)
   if (user.passwordHash && !(await tryPassword(params.password ?? '', user))) refuse('原密码错误', 'A0400')
   changePassword(user.id, await hashPassword(params.newPassword), { keepsLogin: token })
+  voidLoginCode(user.mobile)
 })
 
 /** Stands in for the administrator, who approves new accounts. */

@@ -54,6 +54,15 @@ export function takeCheckedCode(...which: Parameters<typeof findCheckedCode>) {
   return !!code
 }
 
+/**
+ * Voids the code with which a phone has signed in. Otherwise that phone could sign in with it once more after the
+ * officer has ended the login. A code that nobody has typed yet stays: the officer may be signing in on a new phone.
+ */
+export function voidLoginCode(mobile: string) {
+  const code = codeFor(mobile, 'LOGIN_REGISTER')
+  if (code?.checkedAt) smsCodes.remove(code.id)
+}
+
 /** Sends no real message: the page below shows the codes instead. */
 answer(authApi.sendSms, ({ params }) => {
   // Only that page shows the codes. Without it nobody could know a code, but somebody could guess one.
