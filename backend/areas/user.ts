@@ -99,7 +99,7 @@ export function personRecord(account: Account): Person {
     lawNumber: account.lawNumber,
     photo,
     postNameStr,
-    parentIds: `${account.unitId},${account.departmentId}`,
+    parentIds: [account.unitId, account.departmentId].filter(Boolean).join(),
   }
 }
 
