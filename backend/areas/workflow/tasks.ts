@@ -253,7 +253,8 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     const kind = findProcessKind(params.procDefId) ?? refuse('流程不存在')
     return { ...noTask, formUrl: kind.formUrl, procDefKey: kind.key, procDefId: params.procDefId }
   }
-  // The app names a task only if it waited for the officer when his list was loaded.
+  // The app names a task only if it waited for the officer when his list was loaded. If it doesn't wait any more, there
+  // is nothing left to decide, and he is told whether it was withdrawn or finished.
   if (params.taskId) requireWaitingTask(params.taskId, user)
   const instance = requireReadable(params.procInsId, user)
   const kind = kindOfProcess(instance)
