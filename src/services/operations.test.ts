@@ -171,11 +171,14 @@ test('without a network only the first write is sent again, so that a queue of t
 })
 
 test('a write whose answer was lost isn’t sent again after a newer one, which it might undo', async () => {
-  const { save, sent } = await startWithAnswers(done, lost, done)
+  // The newer one loses its answer, too, but is sent again.
+  const lostAfterOlder = (): Promise<Response> => older.then(lost)
+  const { save, sent } = await startWithAnswers(done, lost, lostAfterOlder, done)
   await save()
-  const replies = await Promise.all([save('older'), save('newer')])
-  expect(replies.map(ok)).toEqual([false, true])
-  expect(sent).toHaveLength(3)
+  const older = save('older')
+  expect(ok(await save('newer'))).toBe(true)
+  expect(ok(await older)).toBe(false)
+  expect(sent).toHaveLength(4)
 })
 
 test('the officer’s next try isn’t repeated, because that would only bring the answer of his first one', async () => {

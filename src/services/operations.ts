@@ -171,7 +171,9 @@ async function sendWrite(request: RequestDescription) {
     return answer
   } catch (failure) {
     if (!isUnanswered(failure)) throw failure
-    mayRepeat = false
+    // A write that has given way to a newer one wasn't tried again, and says little about the network.
+    const hasGivenWay = number !== latestNumbers.get(request.url)
+    if (!hasGivenWay) mayRepeat = false
     keepNumber()
     tip('未收到服务器答复，请检查网络后重试')
     throw LOST
