@@ -34,6 +34,12 @@ it.each([
     { personBirthday: '1976-07-11', personIdcard: '690105197607110076' },
     false,
   ],
+  [
+    'whose number was stored with a small letter, and whose birthday is corrected',
+    { ...person, personIdcard: '69010519760716007x' },
+    { personBirthday: '1976-08-11', personIdcard: '69010519760811007X' },
+    false,
+  ],
   ['with a new licence', unit, { unitLegalPerson: '白禾', unitCreditCode: '91690001MA0000001X' }, false],
 ])('a party of the same name %s', (_, party, change, isOther) =>
   expect(areNamesakes(party, { ...party, ...change })).toBe(isOther),

@@ -135,10 +135,9 @@ export function areNamesakes(one: Party, other: Party) {
   if (differ(one.personUsername, other.personUsername)) return true
   // Who corrects a slip in a birthday corrects it in the identity number, too. The numbers of two people differ in more
   // than two characters.
-  const idCard = one.personIdcard ?? ''
-  const changedCharacters = [...idCard].filter(
-    (character, index) => character !== other.personIdcard?.[index],
-  )
+  const idCard = (one.personIdcard ?? '').toUpperCase()
+  const otherIdCard = (other.personIdcard ?? '').toUpperCase()
+  const changedCharacters = [...idCard].filter((character, index) => character !== otherIdCard[index])
   if (idCard && changedCharacters.length <= 2) return false
   // A time may stand behind the birthday.
   return differ(one.personBirthday?.slice(0, 10), other.personBirthday?.slice(0, 10))
