@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { proofSealRecordApi } from '@/api/case/sealRecord'
 import { goodsListApi } from '@/api/case/goodsList'
 import { gpBasicApi } from '@/api/case/investigation'
@@ -12,6 +13,12 @@ const COLLEAGUE = '13800000002'
 
 /** The `type` of a list of places. */
 const PLACES = 1
+
+/** The app takes the next number of a year once the officer leaves the field. */
+async function typeYear(decision: Locator, year: string) {
+  await decision.getByLabel('年度').fill(year)
+  await decision.getByLabel('当事人').click()
+}
 
 /** Begins a decision to seal (查封) or to seize (扣押) goods, and answers its form. */
 async function beginDecision(app: App, act: '查封' | '扣押') {
@@ -193,8 +200,7 @@ test('a decision takes the next number of its year, and gives it back if the off
 
   // With another year, the officer gets the first number of that year as soon as he leaves the field.
   await decision.getByLabel('序号').fill('')
-  await decision.getByLabel('年度').fill('2031')
-  await decision.getByLabel('当事人').click()
+  await typeYear(decision, '2031')
   await expect(decision.getByLabel('序号')).toHaveValue('1')
 
   // Leaving gives back the number of 2031.
@@ -218,16 +224,14 @@ test('a stored decision has its own number again once the officer has corrected 
 
   const year = await decision.getByLabel('年度').inputValue()
   const newNumber = page.waitForResponse(/getNo/)
-  await decision.getByLabel('年度').fill('2031')
-  await decision.getByLabel('当事人').click()
+  await typeYear(decision, '2031')
   await newNumber
   // The phone ends the app before the officer has seen his slip.
   await page.reload()
   await page.getByRole('button', { name: '继续填写' }).click()
   // The first number of 2031 is 1, too.
   await decision.getByLabel('序号').fill('5')
-  await decision.getByLabel('年度').fill(year)
-  await decision.getByLabel('当事人').click()
+  await typeYear(decision, year)
   await expect(decision.getByLabel('序号')).toHaveValue('1')
 })
 
