@@ -392,6 +392,15 @@ test('a text proposed for the record of a seizure follows the record, though the
   await expect(editor.getByRole('textbox')).toHaveValue(
     /当事人高粱坪乡春晖肥料销售点.*执法人员陈立农、吴建田对.*实施扣押/,
   )
+
+  // In the second case 陆耕原 was present for another person.
+  const record = await app.call(proofSealRecordApi.save, OFFICER, { gpId: '2', litigantName: '陆耕原' })
+  const { data: text } = await app.call(proofSealRecordApi.defaultRecord, OFFICER, {
+    gpId: '2',
+    num: 1,
+    id: record.data.id,
+  })
+  expect(text).toContain('当事人范桑梓涉嫌')
 })
 
 test('acts that could not be written into the case are written by the next save of the notice', async ({

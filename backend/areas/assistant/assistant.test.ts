@@ -7,6 +7,7 @@ import {
   type AiDialogTurn,
   type ModelAddress,
 } from '@/api/assistant'
+import { gpBasicApi } from '@/api/case/investigation'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { authorization } from '@/api/modelAddress'
 import type { ChatTurn, ModelFrame } from '@/api/modelWire'
@@ -256,6 +257,21 @@ test('the dialog about a unit’s record proposes the unit as the party, not the
     asked = await nextQuestion()
   }
   expect(asked.questionVO!.form!.list[0].options.defaultValue).toBe('高粱坪乡春晖肥料销售点')
+})
+
+test.each([
+  ['a shop', { personName: '满仓种子店', personUsername: '罗满仓' }],
+  ['a company whose name alone was typed', { personName: '青禾农资公司' }],
+])('what is written about %s names it, not the person who was present', async (_, party) => {
+  const officer = await signIn(app, 1)
+  const { data: investigation } = await officer(gpBasicApi.gpProofSave, { ...party, lawTypeCode: '1' })
+  const { data } = await officer(proofSiterecordApi.save, {
+    gpId: investigation.gpId,
+    litigantName: '罗满仓',
+  })
+  const conversation = { aiModule: 'gp_proof_siterecord', dataId: data.id as string, aiGroup: '7' } as const
+  const { data: text } = await officer(aiChatApi.smartGenerate, conversation)
+  expect(text).toContain(`对${party.personName}进行`)
 })
 
 test('what is written about a scene follows from its record and from what the officer says', async () => {

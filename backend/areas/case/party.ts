@@ -1,6 +1,6 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
-import { emptyPartyHalves, isUnit, partyName } from '@/rules/checkObject'
+import { emptyPartyHalves, isUnit, partyName, personToQuestion } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
 import { looksAfter, requireSameUnit } from '../../server/rights'
 import { refuse } from '../../server/answer'
@@ -58,10 +58,15 @@ export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
 })
 
 /**
- * Whom the text of a record on site is about. If that is a unit, the record names only the person who was present for it.
+ * Whom the text of an inspection's record is about. If the party is a business, the record names only the person who was
+ * present for it.
  */
-export const partyOfRecord = (litigantName: string | undefined, party: CaseParty) =>
-  isUnit(party) ? partyName(party) : litigantName || partyName(party)
+export function partyOfRecord(litigantName: string | undefined, party: CaseParty) {
+  // A business has a name beside that of the person who answers for it. Of a party whose name alone was typed, that
+  // person isn't known.
+  const isPrivatePerson = personToQuestion(party) === partyName(party)
+  return (isPrivatePerson && litigantName) || partyName(party)
+}
 
 export function caseOfficerOf(userId: string): LawPerson {
   const account = accounts.get(userId)

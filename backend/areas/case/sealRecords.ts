@@ -1,11 +1,12 @@
 import { proofSealRecordApi } from '@/api/case/sealRecord'
+import { partyName } from '@/rules/checkObject'
 import { goodsListTitles } from '@/rules/goods'
 import { sealWords } from '@/rules/sealSentences'
 import { sealRecordPaper } from '../../documents/papers/siteRecord'
 import { answer, num } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
 import { requireCaseInfo } from './caseInfo'
-import { partyOfRecord, withCheckedOfficers } from './party'
+import { withCheckedOfficers } from './party'
 import { sealDecisions } from './sealDecisions'
 
 const sealRecords = caseDocuments('sealRecord', proofSealRecordApi, {
@@ -47,7 +48,8 @@ answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
   const measure = source ? sealWords(source.type).act : '查封（扣押）'
   const decision = decisions.findLast((one) => sealWords(one.type).act === measure)
   const scene = {
-    party: partyOfRecord(record?.litigantName, party),
+    // The record may name somebody else who was present, and he isn't suspected.
+    party: partyName(party),
     officers: (record?.lawUserDTOList ?? officers).map((one) => one.userName).join('、'),
     acts: acts.join('、') || '违法',
     measure,
