@@ -40,6 +40,12 @@ it.each([
     { personBirthday: '1976-08-11', personIdcard: '69010519760811007X' },
     false,
   ],
+  [
+    'whose number was unknown',
+    { ...person, personIdcard: '未提供' },
+    { ...person, personBirthday: '1980-01-01' },
+    false,
+  ],
   ['with a new licence', unit, { unitLegalPerson: '白禾', unitCreditCode: '91690001MA0000001X' }, false],
 ])('a party of the same name %s', (_, party, change, isOther) =>
   expect(areNamesakes(party, { ...party, ...change })).toBe(isOther),
