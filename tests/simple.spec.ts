@@ -817,7 +817,21 @@ test('who comes back to the documents of a fine without a network can go on', as
   await page.goBack()
   await expect(page.getByText('获取文书信息失败')).toBeVisible()
   await records.click()
-  await expect(list.getByRole('button', { name: '新增', exact: true })).toBeVisible()
+  const add = list.getByRole('button', { name: '新增', exact: true })
+  await expect(add).toBeVisible()
+
+  // Once the network is back, a new record begins with the party that the case has by now.
+  await page.goBack()
+  await expect(list).toHaveCount(0)
+  const id = '1'
+  const { simpleObjectVO } = (await app.call(summaryProcedureApi.newDetail, COLLEAGUE, { id })).data
+  const party = { ...simpleObjectVO!, simpleProcedureId: id, personUsername: '白禾' }
+  await app.call(summaryProcedureApi.newSaveCheckObject, COLLEAGUE, party)
+  await page.context().setOffline(false)
+  await records.click()
+  await add.click()
+  await page.getByRole('button', { name: '现场检查笔录', exact: true }).click()
+  await expect(page.getByRole('textbox', { name: '当事人' })).toHaveValue('白禾')
 })
 
 test('an act is worded by the officer, and its clauses are chosen from the law library', async ({
