@@ -896,6 +896,8 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
     await picker.getByPlaceholder('请输入关键字搜索').pressSequentially('电子台账')
     await picker.getByRole('checkbox', { name: '选择《青穗市农业投入品监督管理办法》第四条' }).click()
     await picker.getByRole('button', { name: '关闭' }).click()
+    // The law goes on below the first screen.
+    await expect(picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第十二条' })).toBeAttached()
     await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
     await expect(picker.getByText('已选择：2条')).toBeVisible()
     await picker.getByRole('button', { name: '确认' }).click()
