@@ -3,6 +3,7 @@ import { correctionNoticePaper } from '../../documents/papers/correctionNotice'
 import { inspectionRecordPaper, type InspectionFacts } from '../../documents/papers/inspectionRecord'
 import { asSigned, hashOfPaper, paperPdf, withoutSignatures, type Paper } from '../../documents/papers/paper'
 import { inspectionSigningFault } from '@/rules/inspectionSteps'
+import { productLabels } from '@/rules/products'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areFileStoreAddresses, removeStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
@@ -44,10 +45,10 @@ const recordTitle = '执法检查记录表'
 const withActName = (item: StoredItem) => ({ ...item, name: actOf(item).name })
 
 /** The fields of a product that its record prints beside the name, with their labels. */
-const printedFields = ({ productDate }: { productDate?: string }) =>
+const printedFields = ({ productDate, lawTypeCode }: { productDate?: string; lawTypeCode: string }) =>
   [
     ['brand', '商标'],
-    ['productCode', '登记证号'],
+    ['productCode', productLabels(lawTypeCode).productCode],
     ['company', '生产单位'],
     ['companyCode', '许可证号'],
     ['cargoOwner', '货主'],

@@ -247,6 +247,17 @@ it('the record prints every text that is typed for it, and no field whose change
   await ask(checklistApi.updateCheckInfo, { checklistId, ...words })
   const text = await print()
   expect(typedFields.filter((name) => !text.includes(name))).toEqual([])
+  // The number of a seed isn't that of a registration.
+  const { id: seedId } = products.save({
+    checklistId,
+    lawTypeId: '101',
+    lawTypeCode: '1',
+    name: '金谷玉130',
+    productCode: '禾审玉20230010',
+    finished: true,
+  })
+  expect(await print()).toContain('审定（登记）编号：禾审玉20230010')
+  products.remove(seedId)
   // Changes every field that the record doesn't print.
   const stored = checklists.get(checklistId)!
   const unprinted = Object.fromEntries(unprintedFields.map((name) => [name, stored[name] ? '' : name]))
