@@ -145,7 +145,23 @@ test("an officer reads a colleague's change of a decision before he asks for its
   await seal.click()
   await expect(page.getByText('文书内容已更新，请核对后再盖章')).toBeVisible()
   await seal.click()
-  await expect(page.getByText('请选择盖章方式')).toBeVisible()
+  const question = page.getByRole('dialog', { name: '请选择盖章方式' })
+  await expect(question).toBeVisible()
+
+  // He can also ask where each new paper counts as a change of the decision.
+  let paperCount = 0
+  page.on('request', (one) => (paperCount += Number(one.url().includes(proofSealDeciApi.download.path))))
+  await page.route(`**${proofSealDeciApi.detail.path}*`, async (request) => {
+    const response = await request.fetch()
+    const answer = (await response.json()) as { data: object }
+    const data = { ...answer.data, updateTime: `${paperCount}` }
+    await request.fulfill({ response, json: { ...answer, data } })
+  })
+  await question.getByRole('button', { name: '关闭' }).click()
+  await seal.click()
+  await expect(page.getByText('文书内容已更新，请核对后再盖章')).toBeVisible()
+  await seal.click()
+  await expect(question).toBeVisible()
 })
 
 test('a notice that goods are evidence says where they are kept, and offers the contacts of earlier notices', async ({
