@@ -1,5 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas'
-import { writeFile } from 'node:fs/promises'
+import { truncate, writeFile } from 'node:fs/promises'
 import { expect, test as base } from './app'
 import { buildForPhone, NativePhone } from './nativePhone'
 
@@ -177,6 +177,10 @@ test('a long film, which is too large for one text, still reaches the evidence',
 }) => {
   const film = test.info().outputPath('仓库.mp4')
   await writeFile(film, Buffer.alloc(21_000_000, 1))
+  const tooLong = test.info().outputPath('全程.mp4')
+  await writeFile(tooLong, '')
+  // Longer than its content, so it takes no room on the disk.
+  await truncate(tooLong, 501 * 1024 * 1024)
   await phone.as(OFFICER)
   await phone.start('pages/invesEvidence/add?id=1')
   await app.screen('pages/invesEvidence/add').getByText('上传证据提取单').tap()
@@ -184,10 +188,15 @@ test('a long film, which is too large for one text, still reaches the evidence',
   await list.getByRole('button', { name: /^添加\s*证据$/ }).tap()
   const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
   await form.getByRole('tab', { name: '视频类型' }).tap()
-  await form.getByRole('button', { name: '上传视频' }).tap()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '从相册选择' }).tap()
-  await (await chooser).setFiles(film)
+  async function choose(file: string) {
+    await form.getByRole('button', { name: '上传视频' }).tap()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '从相册选择' }).tap()
+    await (await chooser).setFiles(file)
+  }
+  await choose(tooLong)
+  await expect(page.getByText('视频超过500MB')).toBeVisible()
+  await choose(film)
   const address = await form.locator('video').getAttribute('src')
   const stored = await fetch(new URL(new URL(address!).pathname + new URL(address!).search, app.url))
   expect((await stored.arrayBuffer()).byteLength).toBe(21_000_000)
