@@ -5,6 +5,7 @@ import { setOperationSender, SIGNED_SINCE, SUCCESS, type Batch } from '@/api/ope
 import { queueAnswer, sendAnswers } from './itemAnswers'
 import { recordKeyOf, sendItemPhotos } from './itemPhotos'
 import { addWaitingPhoto } from './waitingPhotos'
+import { createWaitingSender } from './waitingSender'
 
 vi.mock('@/utils/tipTool', () => ({ tipLong() {} }))
 vi.mock('./openCheck', () => ({
@@ -59,3 +60,12 @@ it.each([
     expect(couldBeAsked).toEqual([false, true])
   },
 )
+
+it('a run that began without a network sends once more if the network is back at its end', async () => {
+  const phone = { onLine: false }
+  vi.stubGlobal('navigator', phone)
+  const sendAll = vi.fn(async () => void (phone.onLine = true))
+  await createWaitingSender({ mayAsk: false }, sendAll)()
+  expect(sendAll).toHaveBeenCalledTimes(2)
+  vi.unstubAllGlobals()
+})

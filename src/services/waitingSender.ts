@@ -12,11 +12,15 @@ export function createWaitingSender(batch: Batch, sendAll: () => Promise<void>) 
 
   async function run(): Promise<boolean> {
     const beganByHand = batch.mayAsk
+    const beganOnline = navigator.onLine
     await sendAll()
     // The officer may have joined a run that the phone had begun by itself. What needed his consent before that was
     // left, so all that still waits is sent again.
     const officerHasJoined = !beganByHand && batch.mayAsk
-    return officerHasJoined ? run() : batch.mayAsk
+    // What failed before the network came back is sent again, too, because the call that follows the network's return has
+    // only joined this run.
+    const networkIsBack = !beganOnline && navigator.onLine
+    return officerHasJoined || networkIsBack ? run() : batch.mayAsk
   }
 
   return function send(byHand = false) {
