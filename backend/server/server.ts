@@ -2,6 +2,7 @@ import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
 import { readdirSync } from 'node:fs'
+import { LARGEST_FILE } from '@/api/file'
 import { GIVEN_UP, REQUEST_NUMBER, SENT_AGAIN, SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
 import { mayCompleteApplication } from '../areas/applicants'
@@ -26,8 +27,6 @@ import { doOnce } from './repeated'
 import { addressOf, extraRoutes } from './routes'
 import { givenUpSignatures } from './signatures'
 
-/** A phone films for about five minutes until a file is so large. */
-const MAX_FILE = 500 * 1024 * 1024
 /** The most bytes of a request without a file. */
 const MAX_TEXT = 1024 * 1024
 /** Few phones take photos with more pixels. Unpacked, such a picture fills half a gigabyte of memory. */
@@ -113,7 +112,7 @@ async function respond(
 export async function createServer({ tools = false } = {}) {
   const app = fastify({
     logger: false,
-    bodyLimit: MAX_FILE,
+    bodyLimit: LARGEST_FILE,
     // The app joins its addresses with one "/". Other clients may join a base that ends with one and a path that begins
     // with one.
     rewriteUrl: (request) => request.url!.replace(/^([^?]*)/, (path) => path.replace(/\/{2,}/g, '/')),
@@ -121,7 +120,7 @@ export async function createServer({ tools = false } = {}) {
     // A dictated text is sent in the address, where each Chinese character takes nine.
     http: { maxHeaderSize: 256 * 1024 },
   })
-  await app.register(multipart, { limits: { fileSize: MAX_FILE } })
+  await app.register(multipart, { limits: { fileSize: LARGEST_FILE } })
   await app.register(websocket, { options: { maxPayload: MAX_TEXT } })
   const asText = { parseAs: 'string', bodyLimit: MAX_TEXT } as const
   app.addContentTypeParser('application/x-www-form-urlencoded', asText, (_, body, done) =>

@@ -10,6 +10,12 @@ export interface PhotoCaption {
   address: string
 }
 
+/**
+ * The largest file that the app sends and the local back end accepts, in bytes. A phone films for about five minutes
+ * until a file is so large.
+ */
+export const LARGEST_FILE = 500 * 1024 * 1024
+
 export const filesApi = {
   /**
    * Answers the stored file's path, to be put behind the base address. The file service expects `isRedirect` with some

@@ -141,7 +141,8 @@ export function areNamesakes(one: Party, other: Party) {
   if (idCard && changedCharacters.length <= 2) return false
   // The form wants a number and a birthday. An officer who doesn't know them yet writes a text such as 未提供, and guesses
   // the birthday.
-  if (idCard && ![15, 18].includes(idCard.length)) return false
+  const isPlaceholder = !!idCard && ![15, 18].includes(idCard.length)
+  if (isPlaceholder) return false
   // A time may stand behind the birthday.
   return differ(one.personBirthday?.slice(0, 10), other.personBirthday?.slice(0, 10))
 }

@@ -62,8 +62,8 @@ export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
  * present for it.
  */
 export function partyOfRecord(litigantName: string | undefined, party: CaseParty) {
-  // A business has a name beside that of the person who answers for it. Of a party whose name alone was typed, that
-  // person isn't known.
+  // A private person answers for himself, a business has somebody who does. If only a name was typed for the party, it
+  // may be that of a business.
   const isPrivatePerson = personToQuestion(party) === partyName(party)
   return (isPrivatePerson && litigantName) || partyName(party)
 }

@@ -48,6 +48,7 @@ const withActName = (item: StoredItem) => ({ ...item, name: actOf(item).name })
 const printedFields = ({ productDate, lawTypeCode }: { productDate?: string; lawTypeCode: string }) =>
   [
     ['brand', '商标'],
+    // This number has another name for each law type. The other labels fit all of them.
     ['productCode', productLabels(lawTypeCode).productCode],
     ['company', '生产单位'],
     ['companyCode', '许可证号'],
