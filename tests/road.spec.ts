@@ -37,7 +37,8 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
       planDesc: '',
       urgentDegree: '1',
       planBeginTime: '2026-12-01',
-      planEndTime: '2027-01-31',
+      // So late that the inspection is on time whenever this test runs.
+      planEndTime: '2099-12-31',
       taskAssignList: [{ checkObjectId: '2', checkObject: '', checkPersonId: '1,2', checkPerson: '' }],
     })
     // This answer has its fields beside the code, and not in `data` as most others.
