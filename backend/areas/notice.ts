@@ -5,7 +5,7 @@ import { answer, isTrue, forbid, num, page, refuse, suggestions } from '../serve
 import { collection } from '../server/collection'
 import { areFileStoreAddresses, lazyFile } from '../server/files'
 import { rememberSearch } from '../server/history'
-import { latestFirst, now } from '../server/now'
+import { latestFirst, timeOfChange } from '../server/now'
 import { requireOwn } from '../server/rights'
 import { accounts, activeUnitOfficers, type Account } from './accounts'
 import { dictionaries } from './dictionaries'
@@ -171,7 +171,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
     content: content ?? stored?.content ?? '',
     files: files ?? stored?.files ?? '',
     status,
-    updateTime: now(),
+    updateTime: timeOfChange(stored?.updateTime),
     authorId: user.id,
     recipients,
     readers: [],

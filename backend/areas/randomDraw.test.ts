@@ -135,19 +135,18 @@ it.each([
 it('refuses to save a task over what a colleague has changed since it was opened', async () => {
   const askAsColleague = await signIn(app, 2)
   const { data: id } = await ask(randomDrawApi.saveInfo, draft)
-  const { data: opened } = await askAsColleague(randomDrawApi.getById, { id })
-  const change = { ...draft, id, planName: '新名称' }
-  const beforeLastChange = dayjs(opened.updateTime).subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss')
-  expect(
-    await askAsColleague(randomDrawApi.saveInfo, { ...change, updateTime: beforeLastChange }),
-  ).toMatchObject({
+  const readUpdateTime = async (): Promise<string> =>
+    (await askAsColleague(randomDrawApi.getById, { id })).data.updateTime
+  const saveAsColleague = (updateTime: string) =>
+    askAsColleague(randomDrawApi.saveInfo, { ...draft, id, planName: '新名称', updateTime })
+
+  const timeWhenOpened = await readUpdateTime()
+  // The task is changed within the same second in which it was created.
+  await ask(randomDrawApi.saveInfo, { ...draft, id })
+  expect(await saveAsColleague(timeWhenOpened)).toMatchObject({
     msg: expect.stringContaining('已修改此内容'),
   })
-  expect(
-    await askAsColleague(randomDrawApi.saveInfo, { ...change, updateTime: opened.updateTime }),
-  ).toMatchObject({
-    data: id,
-  })
+  expect(await saveAsColleague(await readUpdateTime())).toMatchObject({ data: id })
 })
 
 /** Makes a plan of what was drawn, by the same operations as the page that shows the result. Answers its id. */

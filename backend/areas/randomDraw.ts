@@ -16,7 +16,7 @@ import { intervalDays } from '@/rules/drawInterval'
 import { planStatus } from '@/rules/planStatus'
 import { answer, idsIn, isTrue, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
-import { latestFirst, now } from '../server/now'
+import { latestFirst, now, timeOfChange } from '../server/now'
 import {
   requireUnitLooksAfter,
   requireSameUnit,
@@ -238,7 +238,7 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   const newTask = { unitId: user.unitId, createById: user.id, createTime: now(), workPlanId: '' }
   return draws.save({
     ...(stored ?? newTask),
-    updateTime: now(),
+    updateTime: timeOfChange(stored?.updateTime),
     updateById: user.id,
     type,
     planName: planName.trim(),

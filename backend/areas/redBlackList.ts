@@ -11,7 +11,7 @@ import { thresholdsOf, listingRuleText } from '@/rules/listingRule'
 import { scatteredDay, times } from '../sample/tools'
 import { answer, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
-import { latestFirst, now } from '../server/now'
+import { latestFirst, now, timeOfChange } from '../server/now'
 import { isTrialAccount, refuseTrialAccount } from '../server/rights'
 import { refuseIfChanged } from '../server/unchanged'
 import type { Account } from './accounts'
@@ -240,7 +240,13 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   if (!haveUsualForm(redSetting) || !haveUsualForm(blackSetting)) refuse('上榜规则有误')
   const storedSetting = settings.get(user.unitId)
   refuseIfChanged(storedSetting, params.updateTime, user)
-  settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })
+  settings.save({
+    id: user.unitId,
+    redSetting,
+    blackSetting,
+    updateTime: timeOfChange(storedSetting?.updateTime),
+    updateById: user.id,
+  })
   // The black list comes first: it gets an object to which both rules apply.
   for (const type of ['black', 'red'] as const) {
     const rule = enabledRule(params, type)

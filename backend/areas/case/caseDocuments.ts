@@ -7,7 +7,7 @@ import { withSigningDays, hashOfWords, type Paper } from '../../documents/papers
 import { answer, page, refuse, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { removeStoredFile, storedPath } from '../../server/files'
-import { now } from '../../server/now'
+import { now, timeOfChange } from '../../server/now'
 import {
   mayChange,
   mayDelete,
@@ -248,7 +248,7 @@ export function caseDocuments<R extends object>(
       gpId: caseInfo.gpId,
       simpleProcedureId: caseInfo.simpleProcedureId,
       updateById: user.id,
-      updateTime: now(),
+      updateTime: timeOfChange(storedRecord?.updateTime),
     } as Stored
 
     // Signatures, seal and approval hold for what the paper says: only a change of its words touches them.

@@ -1,7 +1,7 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import { acts, type SampleAct } from '../../sample/laws'
 import { pick, scatteredTime, serial, times } from '../../sample/tools'
-import { now, timeAt } from '../../server/now'
+import { millisecondsOf, now, timeAt } from '../../server/now'
 import { liesIn } from '../area'
 import { checkObjects } from '../checkObject'
 import { units } from '../units'
@@ -68,10 +68,7 @@ export const countyInvestigations = () => countyCases(8)
 
 const DAY = 86_400_000
 
-function daysLater(time: string, days: number) {
-  const milliseconds = Date.parse(`${time.replace(' ', 'T')}+08:00`)
-  return timeAt(milliseconds + days * DAY)
-}
+const daysLater = (time: string, days: number) => timeAt(millisecondsOf(time) + days * DAY)
 
 /** After how many days an investigation gets each of these approval sheets. A sheet is approved a day later. */
 const dayOfSheet = { gp_filing: 3, gp_decision_approval: 25, gp_close_case: 40 } as const

@@ -5,7 +5,7 @@ import { provincialBasis } from '../../sample/laws'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { collection } from '../../server/collection'
-import { now } from '../../server/now'
+import { now, timeOfChange } from '../../server/now'
 import { NEVER_READ, refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
@@ -145,7 +145,7 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
       inspType,
       noticeDate: noticeDay(stored),
       updateById: user.id,
-      updateTime: now(),
+      updateTime: timeOfChange(stored?.updateTime),
     })
   }
 })

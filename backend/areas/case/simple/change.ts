@@ -3,7 +3,7 @@ import { paddedDayText, dayText } from '@/rules/penaltySentence'
 import { sealStates } from '@/rules/sealProcess'
 import { hashOfWords } from '../../../documents/papers/paper'
 import { refuse } from '../../../server/answer'
-import { now } from '../../../server/now'
+import { now, timeOfChange } from '../../../server/now'
 import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { inspectionTimeOf } from '../../checklist/inspections'
@@ -75,7 +75,7 @@ export function changeSimpleCase(
   const dayPicked = next.dayPicked ?? next.makeTime !== paddedDayText(next.createTime)
   return simpleCases.save({
     ...next,
-    ...(isOtherPenalty && { updateTime: now(), updateById: user.id }),
+    ...(isOtherPenalty && { updateTime: timeOfChange(simpleCase.updateTime), updateById: user.id }),
     ...(hasOtherWords && { ...unsigned, dayPicked, ...(!dayPicked && { makeTime: paddedDayText(now()) }) }),
   })
 }
