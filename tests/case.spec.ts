@@ -325,7 +325,11 @@ test('a sampling voucher takes its products, its party and its officers from the
     await products.getByRole('button', { name: '删除' }).last().click()
     await page.getByRole('dialog', { name: '删除' }).getByRole('button', { name: '取消' }).click()
     expect(await storedVoucher()).toEqual({ isSigned: true, place, productCount: 2 })
+    // The form now reads the voucher again. Its loading box keeps fingers off meanwhile, but not the keys of this test.
+    const voucherRead = page.waitForResponse((one) => one.url().includes(proofSamplingApi.detail.path))
     await page.goBack()
+    await voucherRead
+    await expect(page.locator('.van-toast--loading')).toBeHidden()
   })
 
   await test.step('changes the signed voucher, once he has agreed', async () => {
